@@ -319,7 +319,7 @@ void PlayAMinute(benchmark::State& state, bool isTouched) {
             TheEnvironment().Advance(TimeSpan::Seconds(seconds));
             play.app->PlayFrame();
             if (!isTouched || frames % 60 > 5) continue;
-            const auto cell = app::FindPlace(fmt::format("cell_{:02}", random.Range(0, 63)));
+            const auto cell = app::FindMiddle(fmt::format("cell_{:02}", random.Range(0, 63)));
             if (frames % 60 == 0 && cell) TheInput().PressMouse(*cell);
             if (frames % 60 == 5 && cell) TheInput().ReleaseMouse(*cell);
         }

@@ -84,7 +84,7 @@ bool ChaptersManager::LoadChapter(int index) {
 
 std::shared_ptr<ChapterBase> ChaptersManager::MakeChapter(const std::string& name) {
     const Type* own = FindType(name);
-    if (auto* made = own ? NewObject<ChapterBase>(*own) : nullptr) return {WrapOwner(made), made};
+    if (auto* created = own ? NewObject<ChapterBase>(*own) : nullptr) return {WrapOwner(created), created};
     if (own)
         LogError(fmt::format("ChaptersManager: The class '{}' of chapter '{}' isn't derived from ChapterBase",
                              TypeName(*own), name));

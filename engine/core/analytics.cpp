@@ -10,7 +10,7 @@ namespace {
 
 template <class T>
 void Add(std::vector<std::pair<std::string, T>>& values, const std::string& key, T value) {
-    const auto isSame = [&](const auto& known) { return EqualIgnoringCase(known.first, key); };
+    const auto isSame = [&](const auto& value) { return EqualIgnoringCase(value.first, key); };
     if (std::ranges::any_of(values, isSame))
         throw std::invalid_argument(fmt::format("The event already has a value for '{}'", key));
     values.emplace_back(key, std::move(value));
@@ -41,7 +41,7 @@ std::string AnalyticsEvent::ToString() const {
 
 void AnalyticsManager::Register(std::shared_ptr<IAnalyticsProvider> provider) {
     const std::string name = NameOf(*provider);
-    const auto isSame = [&](const auto& known) { return NameOf(*known) == name; };
+    const auto isSame = [&](const auto& registered) { return NameOf(*registered) == name; };
     if (std::ranges::any_of(providers_, isSame))
         return LogError(fmt::format("{}: Provider instance {} is already registered!", ToString(), name));
     providers_.push_back(std::move(provider));

@@ -154,10 +154,10 @@ struct TavroEventOf {
 template <class... A>
 struct pond::TypeMaker<DeduzUrazod::Events::ITavroEvent<A...>> {
     using Event = DeduzUrazod::Events::ITavroEvent<A...>;
-    static constexpr Type made{.kind = Kind::Event, .size = sizeof(Event), .event = &TavroEventOf<Event, A...>::all};
+    static constexpr Type initial{.kind = Kind::Event, .size = sizeof(Event), .event = &TavroEventOf<Event, A...>::all};
 };
 template <class... A>
 struct pond::TypeMaker<DeduzUrazod::Events::ITavroOneTimeEvent<A...>> {
     using Event = DeduzUrazod::Events::ITavroOneTimeEvent<A...>;
-    static constexpr Type made{.kind = Kind::Event, .size = sizeof(Event), .event = &TavroEventOf<Event, A...>::all};
+    static constexpr Type initial{.kind = Kind::Event, .size = sizeof(Event), .event = &TavroEventOf<Event, A...>::all};
 };

@@ -19,7 +19,7 @@ Task<> CallLater(Owner&, float seconds, Action<> method) {
 Task<> Probe(Owner&, Action<bool> result) {
     const bool hasPages = !TheEnvironment().Url("probe1", "").empty() || !TheEnvironment().Url("probe2", "").empty();
     if (!hasPages) co_return result(IsNetworkReachable());
-    constexpr http::Limits minute{.whole = 60};
+    constexpr http::Limits minute{.total = 60};
     bool isReached = false;
     if (IsNetworkReachable()) {
         const std::string page = TheEnvironment().Url("probe1", "/blank.html");

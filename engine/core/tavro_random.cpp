@@ -26,10 +26,10 @@ void TavroRandom::SetSeed(int seed) {
     words_[55] = last;
     int32_t word = 1;
     for (int i = 1; i < 55; ++i) {
-        const int place = 21 * i % 55;
-        words_[place] = word;
+        const int index = 21 * i % 55;
+        words_[index] = word;
         word = Difference(last, word);
-        last = words_[place];
+        last = words_[index];
     }
     for (int round = 0; round < 4; ++round) {
         for (int i = 1; i < 56; ++i) words_[i] = Difference(words_[i], words_[1 + (i + 30) % 55]);

@@ -55,9 +55,9 @@ std::string MismatchText(std::string_view name, const Type& type) {
 
 // Returns the value as its stored type. If the text can't be read, passes it to `keep`.
 template <class Keep>
-Value Get(std::string_view name, const db::Query& query, Value otherwise, Keep keep) {
+Value Get(std::string_view name, const db::Query& query, Value fallback, Keep keep) {
     std::optional<Stored> stored = Find(query);
-    if (!stored) return otherwise;
+    if (!stored) return fallback;
     const auto* type = std::ranges::find(kinds, stored->type, [](const Type* kind) { return TypeName(*kind); });
     if (type != std::end(kinds)) {
         Value value = Value::DefaultOf(**type);
@@ -67,7 +67,7 @@ Value Get(std::string_view name, const db::Query& query, Value otherwise, Keep k
         LogError(fmt::format("DataAccess.ValueGet: Couldn't handle type '{}'!", stored->type));
     }
     keep(stored->text);
-    return otherwise;
+    return fallback;
 }
 
 // Fills `target` with the stored value. If that can't be converted to `type`, returns its text.
@@ -97,23 +97,23 @@ void DataAccess::GetOfScene(std::string_view chapter, std::string_view scene, st
         SceneValueSet(chapter, scene, DamagedNameOf(name), *mismatch);
 }
 
-Value DataAccess::GlobalValueGet(std::string_view name, Value otherwise) {
-    return Get(name, QueriesHolder::GetQuery("GlobalValueGet", name), std::move(otherwise),
+Value DataAccess::GlobalValueGet(std::string_view name, Value fallback) {
+    return Get(name, QueriesHolder::GetQuery("GlobalValueGet", name), std::move(fallback),
                [&](const std::string& text) { GlobalValueSet(DamagedNameOf(name), text); });
 }
 
-Value DataAccess::ChapterValueGet(std::string_view chapter, std::string_view name, Value otherwise) {
-    return Get(name, QueriesHolder::GetQuery("ChapterValueGet", chapter, name), std::move(otherwise),
+Value DataAccess::ChapterValueGet(std::string_view chapter, std::string_view name, Value fallback) {
+    return Get(name, QueriesHolder::GetQuery("ChapterValueGet", chapter, name), std::move(fallback),
                [&](const std::string& text) { ChapterValueSet(chapter, DamagedNameOf(name), text); });
 }
 
-Value DataAccess::SceneValueGet(std::string_view chapter, std::string_view scene, std::string_view name,
-                                Value otherwise, std::string_view ext) {
+Value DataAccess::SceneValueGet(std::string_view chapter, std::string_view scene, std::string_view name, Value fallback,
+                                std::string_view ext) {
     int id = SaveIdGet(chapter, scene);
     return Get(name,
                ext.empty() ? QueriesHolder::GetQuery("SceneGetValue", id, name)
                            : QueriesHolder::GetQuery("SceneGetValueExt", id, name, ext),
-               std::move(otherwise),
+               std::move(fallback),
                [&](const std::string& text) { SceneValueSet(chapter, scene, DamagedNameOf(name), text, ext); });
 }
 
@@ -143,8 +143,8 @@ ColumnTable DataAccess::SceneValuesGetByExt(std::string_view chapter, std::strin
 
 int DataAccess::SaveIdGet(std::string_view chapter, std::string_view scene) {
     auto& connection = DataRequesterLocal::Connection();
-    auto known = ValueOrThrow(connection.Read<int>(QueriesHolder::GetQuery("SaveIdGet", chapter, scene)));
-    if (known) return *known;
+    auto id = ValueOrThrow(connection.Read<int>(QueriesHolder::GetQuery("SaveIdGet", chapter, scene)));
+    if (id) return *id;
     if (!Run("SaveIdInsert", chapter, scene)) return 0;  // no scene has this id
     return ValueOrThrow(connection.Read<int>(QueriesHolder::GetQuery("SaveIdGetLast"))).value_or(0);
 }

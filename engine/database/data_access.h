@@ -21,24 +21,23 @@ class DataAccess {
                                    std::string_view ext = {}) {
         return !SceneValueGet(chapter, scene, name, {}, ext).IsNothing();
     }
-    static Value GlobalValueGet(std::string_view name, Value otherwise = {});
-    static Value ChapterValueGet(std::string_view chapter, std::string_view name, Value otherwise = {});
+    static Value GlobalValueGet(std::string_view name, Value fallback = {});
+    static Value ChapterValueGet(std::string_view chapter, std::string_view name, Value fallback = {});
     // Values of a scene can be grouped by `ext`.
     static Value SceneValueGet(std::string_view chapter, std::string_view scene, std::string_view name,
-                               Value otherwise = {}, std::string_view ext = {});
+                               Value fallback = {}, std::string_view ext = {});
 
     template <class T>
-    static T GlobalValueGetAs(std::string_view name, T otherwise = {}) {
-        return GetGlobal(name, typeOf<T>, &otherwise), otherwise;
+    static T GlobalValueGetAs(std::string_view name, T fallback = {}) {
+        return GetGlobal(name, typeOf<T>, &fallback), fallback;
     }
     template <class T>
-    static T ChapterValueGetAs(std::string_view chapter, std::string_view name, T otherwise = {}) {
-        return GetOfChapter(chapter, name, typeOf<T>, &otherwise), otherwise;
+    static T ChapterValueGetAs(std::string_view chapter, std::string_view name, T fallback = {}) {
+        return GetOfChapter(chapter, name, typeOf<T>, &fallback), fallback;
     }
     template <class T>
-    static T SceneValueGetAs(std::string_view chapter, std::string_view scene, std::string_view name,
-                             T otherwise = {}) {
-        return GetOfScene(chapter, scene, name, typeOf<T>, &otherwise), otherwise;
+    static T SceneValueGetAs(std::string_view chapter, std::string_view scene, std::string_view name, T fallback = {}) {
+        return GetOfScene(chapter, scene, name, typeOf<T>, &fallback), fallback;
     }
 
     static bool GlobalValueSet(std::string_view name, const Value& value);

@@ -25,8 +25,8 @@ using Extension = const std::optional<std::string>&;
 bool SceneValueIsExists(Text chapter, Text scene, Text name, Extension ext) {
     return DataAccess::SceneValueIsExists(chapter, scene, name, ext.value_or(""));
 }
-Value SceneValueGet(Text chapter, Text scene, Text name, const Value& otherwise, Extension ext) {
-    return DataAccess::SceneValueGet(chapter, scene, name, otherwise, ext.value_or(""));
+Value SceneValueGet(Text chapter, Text scene, Text name, const Value& fallback, Extension ext) {
+    return DataAccess::SceneValueGet(chapter, scene, name, fallback, ext.value_or(""));
 }
 bool SceneValueSet(Text chapter, Text scene, Text name, const Value& value, Extension ext) {
     return DataAccess::SceneValueSet(chapter, scene, name, value, ext.value_or(""));

@@ -66,9 +66,9 @@ db::Query SelectBuilder::Build() {
 NumberQuery::NumberQuery(std::string_view expression, db::Name table)
     : query_(db::Query::Trusted(fmt::format("SELECT {} FROM {}", expression, table.text), {})) {}
 
-int NumberQuery::Execute(int otherwise) const {
+int NumberQuery::Execute(int fallback) const {
     const auto number = DataRequesterLocal::Connection().Read<int>(query_);
-    return number ? number->value_or(otherwise) : otherwise;
+    return number ? number->value_or(fallback) : fallback;
 }
 
 }  // namespace DeduzUrazod

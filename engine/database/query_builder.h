@@ -40,8 +40,8 @@ class SelectBuilder {
 class NumberQuery {
   public:
     NumberQuery(std::string_view expression, db::Name table);
-    // Returns `otherwise` if there is no such number, as for the sum of no rows.
-    int Execute(int otherwise = 0) const;
+    // Returns `fallback` if there is no such number, as for the sum of no rows.
+    int Execute(int fallback = 0) const;
 
   private:
     db::Query query_;

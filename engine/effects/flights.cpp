@@ -18,8 +18,8 @@ Tuned flightSpeed{"reward.speed", 1800, "speed of the flight to the counter, in 
 Tuned shortestFlight{"reward.shortest", 0.3f, "minimum duration of the flight, in seconds"};
 Tuned dip{"reward.dip", 50, "distance that pieces swing back before the flight, in units"};
 
-Vector2 InParent(const Object& object, Vector2 place) {
-    return object.Parent() ? object.Parent()->ToLocal(place) : place;
+Vector2 InParent(const Object& object, Vector2 point) {
+    return object.Parent() ? object.Parent()->ToLocal(point) : point;
 }
 
 struct Arc {
@@ -147,7 +147,7 @@ int Flights::Fly(Swarm given) {
     return id;
 }
 
-void Flights::Send(const std::shared_ptr<Swarm>& swarm, Ref<Object> piece, int place, const AnimationGroup& group) {
+void Flights::Send(const std::shared_ptr<Swarm>& swarm, Ref<Object> piece, int index, const AnimationGroup& group) {
     const Vector2 from = swarm->from, away = InCircle(spread);
     piece->SetWorldPosition(from);
     piece->SetScale(0);
@@ -162,22 +162,22 @@ void Flights::Send(const std::shared_ptr<Swarm>& swarm, Ref<Object> piece, int p
     const Vector2 points[] = {start, start, {(start.x + goal.x) / 2, start.y - dip}, goal, goal};
     const auto path = std::make_shared<Spline>(points);
     Tween flying{.seconds = std::max<float>(path->Length() / flightSpeed, shortestFlight),
-                 .delay = burstTime + stagger * static_cast<float>(place),
+                 .delay = burstTime + stagger * static_cast<float>(index),
                  .ease = Ease::InQuad,
                  .target = piece};
-    flying.step = [piece, path, swarm, place, goal](float t) {
+    flying.step = [piece, path, swarm, index, goal](float t) {
         const Vector2 moved = swarm->goal ? MiddleOf(*swarm->goal) - goal : Vector2();
         piece->SetWorldPosition(path->At(t) + moved * t);
         if (t < 1) return;
         piece->SetActive(false);
-        swarm->onArrived(place);
+        swarm->onArrived(index);
     };
     animations_.Register(flying, {}, group);
 }
 
 int Flights::Fly(Object& object, Ref<Object> goal, Action<bool> onComplete) {
     if (!goal) return onComplete(false), 0;
-    object.SetParent(&layer_.Host(), Object::Keep::PlaceInWorld);
+    object.SetParent(&layer_.Host(), Object::Keep::WorldPlacement);
     const Ref<Object> flying = &object;
     Tween gliding{.seconds = 0.7f, .ease = Ease::InOutQuad, .target = flying};
     gliding.step = [flying, goal, from = object.WorldPosition(), width = object.Size().x](float t) {

@@ -53,7 +53,7 @@ class Flights {
     void Cancel(int flight);  // ignores 0 and finished flights
 
   private:
-    void Send(const std::shared_ptr<Swarm>& swarm, Ref<Object> piece, int place, const AnimationGroup& group);
+    void Send(const std::shared_ptr<Swarm>& swarm, Ref<Object> piece, int index, const AnimationGroup& group);
     Component& layer_;
     Animations animations_;
     int last_ = 0;

@@ -30,13 +30,13 @@ const Kind* FindKind(std::string_view name) {
 }
 
 // Graphics that look alike share a material, which is freed with the last of them.
-std::shared_ptr<const gfx::Material> SharedMaterial(const gfx::Material& wanted) {
+std::shared_ptr<const gfx::Material> SharedMaterial(const gfx::Material& material) {
     static auto& all = *new std::map<uint32_t, std::weak_ptr<const gfx::Material>>;
-    if (auto known = all[wanted.Checksum()].lock()) return known;
+    if (auto shared = all[material.Checksum()].lock()) return shared;
     std::erase_if(all, [](const auto& entry) { return entry.second.expired(); });
-    auto made = std::make_shared<const gfx::Material>(wanted);
-    all[wanted.Checksum()] = made;
-    return made;
+    auto created = std::make_shared<const gfx::Material>(material);
+    all[material.Checksum()] = created;
+    return created;
 }
 
 }  // namespace

@@ -196,20 +196,20 @@ AbstractHoLocation::Names AbstractHoLocation::GetRandomItems(const Names& there,
 void AbstractHoLocation::ShowFirstTasks() {
     listed_.clear();
     const int size = TaskListSize(), shown = std::min(size, ItemsToFindTotal());
-    for (int place = 0; place < size; ++place) {
-        SetTaskActive(place, place < shown);
-        if (place < shown) AddToSearchList(itemsToFind_[place], place);
+    for (int index = 0; index < size; ++index) {
+        SetTaskActive(index, index < shown);
+        if (index < shown) AddToSearchList(itemsToFind_[index], index);
     }
     next_ = shown;
 }
 
-void AbstractHoLocation::AddToSearchList(const std::string& hoItemName, int place) {
+void AbstractHoLocation::AddToSearchList(const std::string& hoItemName, int index) {
     const Members& members = hoItems_.at(hoItemName);
     const int count = members.size() > 1 ? static_cast<int>(members.size()) : 0;
-    const auto task = std::make_shared<HOItemTask>(hoItemName, place, count);
+    const auto task = std::make_shared<HOItemTask>(hoItemName, index, count);
     for (const HiddenObjectBase* one : members) listed_[one->sceneItem->ItemId()] = task;
-    GetTask(place).ResetToDefault();
-    SetTaskData(place, hoItemName, count);
+    GetTask(index).ResetToDefault();
+    SetTaskData(index, hoItemName, count);
 }
 
 std::vector<int> AbstractHoLocation::CurSearchListKeys() const {

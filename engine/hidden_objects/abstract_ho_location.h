@@ -75,9 +75,9 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
 
   protected:
     virtual int TaskListSize() const = 0;
-    virtual ITask& GetTask(int place) = 0;
-    virtual void SetTaskActive(int place, bool isActive) = 0;
-    virtual void SetTaskData(int place, const std::string& hoItemName, int left) = 0;  // `left`: 0 for single ones
+    virtual ITask& GetTask(int index) = 0;
+    virtual void SetTaskActive(int index, bool isActive) = 0;
+    virtual void SetTaskData(int index, const std::string& hoItemName, int left) = 0;  // `left`: 0 for single ones
     virtual IHintsManager& HintsManager() = 0;
     virtual int GetAmountOfItemsToFind() const { return -1; }
     virtual Names GetRandomItems(const Names& there, const Names& foundBefore, int count) const;
@@ -106,7 +106,7 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
   private:
     struct HOItemTask {
         std::string hoItemName;
-        int place = 0;
+        int index = 0;
         int left = 0;
     };
     using ByName = std::map<std::string, Members, LessIgnoringCase>;
@@ -115,8 +115,8 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     void BeginSearch();
     Names ChooseItems();
     void ShowFirstTasks();
-    void AddToSearchList(const std::string& hoItemName, int place);
-    void OnTaskCompleteAnimFinish(int place);
+    void AddToSearchList(const std::string& hoItemName, int index);
+    void OnTaskCompleteAnimFinish(int index);
     bool TryClickItem(Ref<SceneItemAbstract> item);  // returns whether it had an effect
     void OnBadClick();
 
@@ -140,7 +140,7 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     void ZoomOutToHints(const HintedItems& items, Vector2 target);
     void MoveToHints(const HintedItems& items, Vector2 target);
     void EndMoveToHints(bool forced, const HintedItems& items);
-    Vector2 NearestView(Vector2 place) const;
+    Vector2 NearestView(Vector2 position) const;
     bool movingByHint_ = false;
 
     std::map<std::string, std::shared_ptr<HiddenObjectBase>> hiddenObjects_;

@@ -95,19 +95,19 @@ void AbstractHoLocation::MarkTaskCompleted(ISceneItem& item) {
     if (listed == listed_.end()) return;
     const std::shared_ptr<HOItemTask> task = listed->second;
     listed_.erase(listed);
-    if (--task->left > 0) return SetTaskData(task->place, task->hoItemName, task->left);
+    if (--task->left > 0) return SetTaskData(task->index, task->hoItemName, task->left);
     ++itemsFound_;
     if (listed_.empty() && next_ == itemsToFind_.size()) {
         isComplete_ = true;
         LocationScene::CallScriptHook("extern_SearchComplete");
     }
-    const Action<> done(*this, [this, place = task->place] { OnTaskCompleteAnimFinish(place); });
-    GetTask(task->place).SetMarked(marks_->AddEvent(done));
+    const Action<> done(*this, [this, index = task->index] { OnTaskCompleteAnimFinish(index); });
+    GetTask(task->index).SetMarked(marks_->AddEvent(done));
 }
 
 // The entry is free for the next object.
-void AbstractHoLocation::OnTaskCompleteAnimFinish(int place) {
-    if (next_ < itemsToFind_.size()) AddToSearchList(itemsToFind_[next_++], place);
+void AbstractHoLocation::OnTaskCompleteAnimFinish(int index) {
+    if (next_ < itemsToFind_.size()) AddToSearchList(itemsToFind_[next_++], index);
 }
 
 }  // namespace DeduzUrazod

@@ -76,12 +76,12 @@ void AbstractHoLocation::GoToHints(const HintedItems& items) {
     movingByHint_ = true;
     // Centres the objects in the part of the view that no panel covers.
     const Vector2 target = there.Center() - (visible.Center() - view.Center());
-    const Vector2 place(std::nearbyint(target.x), std::nearbyint(target.y));
+    const Vector2 rounded(std::nearbyint(target.x), std::nearbyint(target.y));
     const bool isNear = items.size() > 1 && std::abs(camera->Size() - CameraMaxSize()) >= nearlyAll;
     if (isNear)
-        ZoomOutToHints(items, place);
+        ZoomOutToHints(items, rounded);
     else
-        MoveToHints(items, place);
+        MoveToHints(items, rounded);
 }
 
 void AbstractHoLocation::ZoomOutToHints(const HintedItems& items, Vector2 target) {
@@ -120,9 +120,10 @@ void AbstractHoLocation::EndMoveToHints(bool forced, const HintedItems& items) {
 }
 
 // Returns the nearest camera position that shows nothing beyond the edges.
-Vector2 AbstractHoLocation::NearestView(Vector2 place) const {
+Vector2 AbstractHoLocation::NearestView(Vector2 position) const {
     const float half = SceneCamera()->Size();
-    return CameraManager::ValidateCameraPosition(place, {half * AppGlobal::ScreenAspectRatio(), half}, VisibleRect());
+    return CameraManager::ValidateCameraPosition(position, {half * AppGlobal::ScreenAspectRatio(), half},
+                                                 VisibleRect());
 }
 
 }  // namespace DeduzUrazod

@@ -44,12 +44,12 @@ int Inventory::IndexOf(const Item& item) const {
 }
 
 int Inventory::Find(const std::string& name) const {
-    const int place = IndexOf(name);
-    if (place < 0) LogError(fmt::format("Inventory: Can't found item with name \"{}\" in inventory.", name));
-    return place;
+    const int index = IndexOf(name);
+    if (index < 0) LogError(fmt::format("Inventory: Can't found item with name \"{}\" in inventory.", name));
+    return index;
 }
 
-bool Inventory::IsPlace(int index) const {
+bool Inventory::IsValidIndex(int index) const {
     if (Get(index)) return true;
     LogError(fmt::format("Inventory: Inventory index ({}) out of range.", index));
     return false;
@@ -83,31 +83,31 @@ void Inventory::Add(const Item& item) {
 }
 
 void Inventory::Insert(int index, const Item& item) {
-    if (!IsPlace(index) || !MayAdd(item)) return;
+    if (!IsValidIndex(index) || !MayAdd(item)) return;
     items_.insert(items_.begin() + index, item);
     OnAddItem.Raise(item->Name());
 }
 
 void Inventory::Remove(const std::string& name, bool serialize) {
-    const int place = Find(name);
-    if (place < 0) return;
-    if (serialize) DataAccess::InvRemoveItems(items_[place]->Name(), 1);
-    Remove(place);
+    const int index = Find(name);
+    if (index < 0) return;
+    if (serialize) DataAccess::InvRemoveItems(items_[index]->Name(), 1);
+    Remove(index);
 }
 
 void Inventory::Remove(int index) {
-    if (!IsPlace(index)) return;
+    if (!IsValidIndex(index)) return;
     const Item removed = items_[index];
     items_.erase(items_.begin() + index);
     OnRemoveItem.Raise(removed->Name(), index);
 }
 
 bool Inventory::Replace(const std::string& existsItem, const Item& newItem) {
-    const int place = Find(existsItem);
+    const int index = Find(existsItem);
     const bool keepsName = newItem && EqualIgnoringCase(existsItem, newItem->Name());
-    if (place < 0 || (!keepsName && !MayAdd(newItem))) return false;
-    const Item removed = std::exchange(items_[place], newItem);
-    OnRemoveItem.Raise(removed->Name(), place);
+    if (index < 0 || (!keepsName && !MayAdd(newItem))) return false;
+    const Item removed = std::exchange(items_[index], newItem);
+    OnRemoveItem.Raise(removed->Name(), index);
     OnAddItem.Raise(newItem->Name());
     return true;
 }

@@ -47,7 +47,7 @@ class Inventory final : public IInventoryEvents {
 
   private:
     bool MayAdd(const Item& item) const;
-    bool IsPlace(int index) const;            // logs an error if not
+    bool IsValidIndex(int index) const;       // logs an error if not
     int Find(const std::string& name) const;  // logs an error and returns -1 if missing
 
     std::vector<Item> items_;

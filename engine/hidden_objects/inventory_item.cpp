@@ -120,7 +120,7 @@ Ref<SceneItemAbstract> InventoryItem::CloneQuestItem() const {
 
     SceneItemAbstract& copy = Object::Copy(*original, original->Host().Parent());
     copy.Host().SetName(name_);
-    copy.Host().SetParent(&canvas.Host(), Object::Keep::PlaceInWorld);
+    copy.Host().SetParent(&canvas.Host(), Object::Keep::WorldPlacement);
     copy.OrderedInit();
     copy.Sorting().SetSortingLayer(Layer::OverUI);
     copy.Sorting().SetOrderInLayer(10);
@@ -134,16 +134,16 @@ std::vector<PolygonPoints> InventoryItem::PolygonePaths() const {
         return {};
     }
     // Without a camera for the interface, the item is in the world of the active camera.
-    Vector2 place = sceneItem_->Position();
+    Vector2 position = sceneItem_->Position();
     float scale = 1;
     const Ref<Camera> top = CameraManager::GetCamera("_topCamera"), active = CameraManager::ActiveCamera();
     if (top && active) {
-        place = CameraManager::TransformPosition(*top, *active, place);
+        position = CameraManager::TransformPosition(*top, *active, position);
         scale = active->Size() / top->Size();
     }
     const float angle = sceneItem_->Angle() * std::numbers::pi_v<float> / 180;
     const float c = scale * std::cos(angle), s = scale * std::sin(angle);
-    const Matrix2D toWorld{c, s, -s, c, place.x, place.y};
+    const Matrix2D toWorld{c, s, -s, c, position.x, position.y};
     std::vector<PolygonPoints> paths = polygon->Paths();
     const auto placed = [&](Vector2 point) -> Vector2 {
         const Vector2 there = toWorld.Apply(point);

@@ -30,14 +30,14 @@ int TakeMix(std::vector<Names>& levels, Names& target, int missing, const ItemsR
     const int last = static_cast<int>(levels.size()) - 1;
     for (const auto& [level, count] : mix) {
         int wanted = std::min(count, missing);
-        const auto takeFrom = [&](int place) {
-            const int taken = Take(levels[place], target, wanted);
+        const auto takeFrom = [&](int index) {
+            const int taken = Take(levels[index], target, wanted);
             wanted -= taken;
             missing -= taken;
         };
         const int start = std::clamp(level, 0, last);
-        for (int place = start; place >= 0; --place) takeFrom(place);
-        for (int place = start + 1; place <= last; ++place) takeFrom(place);
+        for (int i = start; i >= 0; --i) takeFrom(i);
+        for (int i = start + 1; i <= last; ++i) takeFrom(i);
         if (wanted > 0) break;  // no names are left
     }
     return missing;

@@ -36,12 +36,12 @@ class RepeatFilter {
             message.kind == last_.kind && message.isMainThread == last_.isMainThread && message.text == last_.text;
         if (isRepeat && repeats_ == 0) firstRepeat_ = message.time;
         const double seconds = std::abs((message.time - firstRepeat_).TotalSeconds());
-        if (isRepeat && (repeats_ < 2 || seconds <= longestSilence)) {
+        if (isRepeat && (repeats_ < 2 || seconds <= maxSilence)) {
             ++repeats_;
             return false;
         }
         if (isRepeat) {
-            before = Summary(fmt::format("{}s", longestSilence), message.time);
+            before = Summary(fmt::format("{}s", maxSilence), message.time);
         } else {
             if (repeats_ == 1) before = last_;
             if (repeats_ > 1) before = Summary(fmt::format("{:.2f}s", seconds), last_.time);
@@ -52,7 +52,7 @@ class RepeatFilter {
     }
 
   private:
-    static constexpr double longestSilence = 15;
+    static constexpr double maxSilence = 15;
 
     MessageCopy Summary(std::string_view duration, DateTime time) const {
         return {.kind = last_.kind == LogKind::Log ? LogKind::Log : LogKind::Warning,
@@ -103,9 +103,9 @@ struct Capture {
 
   private:
     void Keep(const CapturedMessage& message) {
-        constexpr size_t most = 200;
+        constexpr size_t maxMessages = 200;
         const std::lock_guard lock(mutex);
-        if (early.size() < most) early.emplace_back().Keep(message);
+        if (early.size() < maxMessages) early.emplace_back().Keep(message);
     }
 
     std::mutex mutex;

@@ -88,7 +88,7 @@ void LogFiles::Add(const Waiting::Message& message, std::string_view text) {
     bool wakes = false;
     {
         const std::lock_guard lock(mutex_);
-        if (std::ranges::any_of(excluded_, [&](auto& beginning) { return text.starts_with(beginning); })) return;
+        if (std::ranges::any_of(excluded_, [&](auto& prefix) { return text.starts_with(prefix); })) return;
         if (waiting_.texts.size() > maxWaitingBytes) waiting_.DropOldest();
         wakes = std::exchange(isAsleep_, false);
         waiting_.Add(message, text);
@@ -100,14 +100,14 @@ void LogFiles::Write(const CapturedMessage& message) {
     Add({message.kind, message.isMainThread, false, message.time, message.text.size(), message.stack}, message.text);
 }
 
-void LogFiles::AddExcludeItem(const std::string& beginning) {
+void LogFiles::AddExcludeItem(const std::string& prefix) {
     const std::lock_guard lock(mutex_);
-    if (!beginning.empty()) excluded_.insert(beginning);
+    if (!prefix.empty()) excluded_.insert(prefix);
 }
 
-void LogFiles::RemoveExcludeItem(const std::string& beginning) {
+void LogFiles::RemoveExcludeItem(const std::string& prefix) {
     const std::lock_guard lock(mutex_);
-    excluded_.erase(beginning);
+    excluded_.erase(prefix);
 }
 
 void LogFiles::BeginPart() {
@@ -200,9 +200,9 @@ void LogFiles::BeginNextPart() {
 }
 
 void LogFiles::AppendMessage(const Waiting::Message& message, std::string_view text) {
-    const std::string beginning = fmt::format("[{}] {} ", message.time.ToText(), Letter(message.kind));
-    const int indent = static_cast<int>(beginning.size());
-    output_ += beginning;
+    const std::string prefix = fmt::format("[{}] {} ", message.time.ToText(), Letter(message.kind));
+    const int indent = static_cast<int>(prefix.size());
+    output_ += prefix;
     if (!message.isMainThread) output_ += "[t] ";
     TextUtils::AppendWithIndent(output_, text, indent, false);
     if (!message.stack.IsEmpty()) {

@@ -32,8 +32,8 @@ class LogFiles {
     // --- Any thread
     void Write(const CapturedMessage& message);
     // Skips messages that start with this text, until the item is removed.
-    void AddExcludeItem(const std::string& beginning);
-    void RemoveExcludeItem(const std::string& beginning);
+    void AddExcludeItem(const std::string& prefix);
+    void RemoveExcludeItem(const std::string& prefix);
     // Returns when the file is closed. Writing continues when every Pause() has been followed by a Resume().
     void Pause();
     void Resume();

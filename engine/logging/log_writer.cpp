@@ -24,11 +24,11 @@ class LogWriter final : public ILogWriter {
         std::atexit([] { files->Finish(); });
         AroundFork([] { files->BeforeFork(); }, [] { files->AfterFork(); });
     }
-    void AddExcludeItem(const std::string& beginning) override {
-        if (files) files->AddExcludeItem(beginning);
+    void AddExcludeItem(const std::string& prefix) override {
+        if (files) files->AddExcludeItem(prefix);
     }
-    void RemoveExcludeItem(const std::string& beginning) override {
-        if (files) files->RemoveExcludeItem(beginning);
+    void RemoveExcludeItem(const std::string& prefix) override {
+        if (files) files->RemoveExcludeItem(prefix);
     }
     void PauseLogWrite() override {
         if (files) files->Pause();

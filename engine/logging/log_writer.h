@@ -11,8 +11,8 @@ class ILogWriter {
     virtual ~ILogWriter() = default;
     virtual void Start() = 0;  // starts writing, or begins a new file
     // Skips messages that start with this text, until the item is removed. Has no effect before Start().
-    virtual void AddExcludeItem(const std::string& beginning) = 0;
-    virtual void RemoveExcludeItem(const std::string& beginning) = 0;
+    virtual void AddExcludeItem(const std::string& prefix) = 0;
+    virtual void RemoveExcludeItem(const std::string& prefix) = 0;
     // Closes the current file so that it can be read or copied, until each pause is followed by ResumeLogWrite().
     virtual void PauseLogWrite() = 0;
     virtual void ResumeLogWrite() = 0;

@@ -66,18 +66,18 @@ Task<> PictureManager::LoadResourceAsync(std::string key, Ref<Owner> recipient, 
 }
 
 // Progress of a load.
-struct PictureManager::Place {
+struct PictureManager::Progress {
     size_t parts, expected = 0, taken = 0;
 };
 
-gfx::SpriteState PictureManager::Step(GraphResource& resource, Place& place) {
+gfx::SpriteState PictureManager::Step(GraphResource& resource, Progress& progress) {
     const LoadingTime taken;
-    if (place.expected < std::min(place.parts, place.taken + ahead)) {
-        resource.Preload(place.expected++);
+    if (progress.expected < std::min(progress.parts, progress.taken + ahead)) {
+        resource.Preload(progress.expected++);
         return gfx::SpriteState::Arriving;
     }
-    const gfx::SpriteState state = resource.LoadStep(place.taken);
-    if (state == gfx::SpriteState::Ready) resource.Take(place.taken++);
+    const gfx::SpriteState state = resource.LoadStep(progress.taken);
+    if (state == gfx::SpriteState::Ready) resource.Take(progress.taken++);
     return state;
 }
 
@@ -85,17 +85,17 @@ gfx::SpriteState PictureManager::Step(GraphResource& resource, Place& place) {
 Task<> PictureManager::LoadParts(Resource resource, LogLevel level) {
     resource->Begin(true);
     const std::optional<size_t> parts = resource->FindParts(level);
-    Place place{.parts = parts.value_or(0)};
+    Progress progress{.parts = parts.value_or(0)};
     // A synchronous load may complete it meanwhile, and then AsyncMode() is false.
-    while (resource->AsyncMode() && place.taken < place.parts) {
+    while (resource->AsyncMode() && progress.taken < progress.parts) {
         if (!LoadingTime::IsLeft()) {
             co_await NextFrame();
             continue;
         }
-        const gfx::SpriteState state = Step(*resource, place);
+        const gfx::SpriteState state = Step(*resource, progress);
         if (state == gfx::SpriteState::Ready) {
-            const float progress = static_cast<float>(place.taken) / static_cast<float>(place.parts);
-            events_.onLoadingProgress.Invoke(kind_.type, resource->Key(), progress);
+            const float fraction = static_cast<float>(progress.taken) / static_cast<float>(progress.parts);
+            events_.onLoadingProgress.Invoke(kind_.type, resource->Key(), fraction);
         } else if (state == gfx::SpriteState::Decoding) {
             const ExternalWork threads;
             co_await NextFrame();

@@ -31,8 +31,8 @@ class PictureManager final : public CountedManager {
     Resource AddRecipient(const std::string& key, const Ref<Owner>& recipient, bool forceLoad, LogLevel level,
                           bool& isNew);
     Task<> LoadParts(Resource resource, LogLevel level);
-    struct Place;
-    static gfx::SpriteState Step(GraphResource& resource, Place& place);
+    struct Progress;
+    static gfx::SpriteState Step(GraphResource& resource, Progress& progress);
     bool Finish(const Resource& resource, LogLevel level);
     void NotifyLoaded(const GraphResource& resource, LogLevel level);
 

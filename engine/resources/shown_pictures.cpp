@@ -26,9 +26,9 @@ bool AreLoaded(const Object& tree) {
 }  // namespace
 
 Task<> LoadShownPictures(Object& tree) {
-    constexpr double longest = 0.3;  // seconds
+    constexpr double timeout = 0.3;  // seconds
     const double began = ThisFrame().real;
-    while (TheEnvironment().isWatched && ThisFrame().real - began < longest && !AreLoaded(tree)) co_await NextFrame();
+    while (TheEnvironment().isWatched && ThisFrame().real - began < timeout && !AreLoaded(tree)) co_await NextFrame();
 }
 
 }  // namespace DeduzUrazod

@@ -92,7 +92,7 @@ void CamFittedScene::OnLateUpdate() {
     if (drag && !drag->startedOverUi)
         OnSceneDrag(drag->delta);
     else if (pinch && !pinch->startedOverUi)
-        OnSceneScale(pinch->place, pinch->distance);
+        OnSceneScale(pinch->worldCenter, pinch->distance);
 }
 
 // Pans the scene with the finger.

@@ -32,13 +32,13 @@ void CameraEffects::OnCreated() {
 }
 
 void CameraEffects::OnDestroyed() {
-    const auto known = All().find(Host().Name());
-    if (known != All().end() && known->second == this) All().erase(known);
+    const auto found = All().find(Host().Name());
+    if (found != All().end() && found->second == this) All().erase(found);
 }
 
 Ref<CameraEffects> CameraEffects::GetInstance(const std::string& camName) {
-    const auto known = All().find(camName);
-    if (known != All().end() && known->second) return known->second;
+    const auto found = All().find(camName);
+    if (found != All().end() && found->second) return found->second;
     LogError(fmt::format("CameraEffects: There is no camera with name '{}'!", camName));
     return {};
 }

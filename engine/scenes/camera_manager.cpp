@@ -116,13 +116,13 @@ Vector2 CameraManager::ScreenToWorldPoint(Vector2 pixel, const Camera* camera) {
     return used ? used->ToScene(TheScreen().ToWorld(pixel)) : TheScreen().ToWorld(pixel);
 }
 
-Vector2 CameraManager::WorldToScreenPoint(Vector2 place, const Camera* camera) {
+Vector2 CameraManager::WorldToScreenPoint(Vector2 point, const Camera* camera) {
     const Camera* used = ThisOrActive(camera);
-    return TheScreen().ToPixels(used ? used->ToScreen(place) : place);
+    return TheScreen().ToPixels(used ? used->ToScreen(point) : point);
 }
 
-Vector2 CameraManager::TransformPosition(const Camera& source, const Camera& target, Vector2 place) {
-    return target.ToScene(source.ToScreen(place));
+Vector2 CameraManager::TransformPosition(const Camera& source, const Camera& target, Vector2 point) {
+    return target.ToScene(source.ToScreen(point));
 }
 
 Rect CameraManager::GetCameraWorldRect(const Camera& camera) {
@@ -176,21 +176,21 @@ void Adjust(const Ref<Camera>& source, const Ref<Camera>& target) {
 }
 
 template <Vector2 (*Convert)(Vector2, const Camera*)>
-Vector2 Through(const Value& which, Vector2 place) {
+Vector2 Through(const Value& which, Vector2 point) {
     const Ref<Camera> camera = Find(which);
-    return camera ? Convert(place, camera.Get()) : Vector2();
+    return camera ? Convert(point, camera.Get()) : Vector2();
 }
 
-Vector2 Transform(const Value& source, const Value& target, Vector2 place, float& scale) {
+Vector2 Transform(const Value& source, const Value& target, Vector2 point, float& scale) {
     const Ref<Camera> from = Find(source), to = Find(target);
     scale = from && to ? to->Size() / from->Size() : 1;
-    return from && to ? Manager::TransformPosition(*from, *to, place) : Vector2();
+    return from && to ? Manager::TransformPosition(*from, *to, point) : Vector2();
 }
 
 void DescribeViews(Class<CameraManager>& c) {
     c.staticMethod("ScreenToWorldPoint", +[](Vector2 pixel) { return Manager::ScreenToWorldPoint(pixel); });
     c.staticMethod("ScreenToWorldPoint", &Through<&Manager::ScreenToWorldPoint>);
-    c.staticMethod("WorldToScreenPoint", +[](Vector2 place) { return Manager::WorldToScreenPoint(place); });
+    c.staticMethod("WorldToScreenPoint", +[](Vector2 point) { return Manager::WorldToScreenPoint(point); });
     c.staticMethod("WorldToScreenPoint", &Through<&Manager::WorldToScreenPoint>);
     c.staticMethod("TransformPosition", &Transform);
     c.staticMethod("GetCameraWorldRect", +[](const Value& which) {

@@ -26,9 +26,9 @@ class CameraManager final : public Component {
 
     // Convert between pixels of the screen and world positions, as seen by `camera` or by the active one if null.
     static Vector2 ScreenToWorldPoint(Vector2 pixel, const Camera* camera = nullptr);
-    static Vector2 WorldToScreenPoint(Vector2 place, const Camera* camera = nullptr);
-    // Returns the point in the target's world that appears on the screen where `source` shows `place`.
-    static Vector2 TransformPosition(const Camera& source, const Camera& target, Vector2 place);
+    static Vector2 WorldToScreenPoint(Vector2 point, const Camera* camera = nullptr);
+    // Returns the point in the target's world that appears on the screen where `source` shows `point`.
+    static Vector2 TransformPosition(const Camera& source, const Camera& target, Vector2 point);
     static Rect GetCameraWorldRect(const Camera& camera);
     // Returns the closest position, in whole units, from which a view of this half size stays inside the scene.
     static Vector2 ValidateCameraPosition(Vector2 position, Vector2 halfSize, const Rect& scene);

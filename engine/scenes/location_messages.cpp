@@ -80,7 +80,7 @@ class LocationMessageDispatcher final : public Owner, public ILocationMessageDis
 
     // Returns null if no message was ever stored for that scene.
     Messages* Find(const std::string& scene) {
-        if (const auto known = waiting_.find(scene); known != waiting_.end()) return &known->second;
+        if (const auto found = waiting_.find(scene); found != waiting_.end()) return &found->second;
         const auto text =
             DataRequesterLocal::Connection().Read<std::string>(QueriesHolder::GetQuery("SceneMessagesGet", scene));
         if (!text || !*text) return nullptr;

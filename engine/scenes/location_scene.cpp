@@ -16,9 +16,9 @@ constexpr const char* completionCount = "completion_count";
 }  // namespace
 
 template <class T>
-T LocationScene::CallScriptHookOr(std::string_view function, T otherwise) const {
+T LocationScene::CallScriptHookOr(std::string_view function, T fallback) const {
     T answer{};
-    return script_.CallFunction(function, Into(answer)) ? answer : otherwise;
+    return script_.CallFunction(function, Into(answer)) ? answer : fallback;
 }
 
 std::string LocationScene::GetLuaScriptPath() const {

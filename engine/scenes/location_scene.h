@@ -108,9 +108,9 @@ class LocationScene : public CamFittedScene {
     static void DescribeCommands(Class<LocationScene>& c);
     void LoadItemsState();
 
-    // Returns the result of the script's function, or `otherwise` if it is missing or returns nothing.
+    // Returns the result of the script's function, or `fallback` if it is missing or returns nothing.
     template <class T>
-    T CallScriptHookOr(std::string_view function, T otherwise) const;
+    T CallScriptHookOr(std::string_view function, T fallback) const;
 
     mutable LuaScriptHelper script_;
     mutable Ref<AnimationHandler> movements_;

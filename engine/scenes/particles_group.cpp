@@ -97,8 +97,8 @@ TavroParticle* ParticlesGroup::Make(const Value& prefab, Object* parent, const s
     }
     auto* particle = copy.Get<TavroParticle>();
     if (!particle) particle = &copy.Add<TavroParticle>();
-    std::erase_if(made_, [](const auto& made) { return !made; });
-    made_.emplace_back(particle);
+    std::erase_if(particles_, [](const auto& particle) { return !particle; });
+    particles_.emplace_back(particle);
     return particle;
 }
 
@@ -129,12 +129,12 @@ TavroParticle* ParticlesGroup::PlayParticle(const Value& prefab, Vector2 positio
 }
 
 void ParticlesGroup::DestroyParticle(TavroParticle& particle) {
-    if (std::erase(made_, &particle) == 0) return LogError("ParticlesGroup: Can't remove particle.", &particle);
+    if (std::erase(particles_, &particle) == 0) return LogError("ParticlesGroup: Can't remove particle.", &particle);
     Destroy(particle.Host());
 }
 
 void ParticlesGroup::DestroyAll() {
-    for (const Ref<TavroParticle>& particle : std::exchange(made_, {})) {
+    for (const Ref<TavroParticle>& particle : std::exchange(particles_, {})) {
         if (particle) Destroy(particle->Host());
     }
 }

@@ -56,7 +56,7 @@ class ParticlesGroup final : public Component {
 
   private:
     TavroParticle* Make(const Value& prefab, Object* parent, const std::optional<std::string>& camera);
-    std::vector<Ref<TavroParticle>> made_;
+    std::vector<Ref<TavroParticle>> particles_;
 };
 
 }  // namespace DeduzUrazod

@@ -24,9 +24,9 @@ void SetTakesPointer(const Ref<SceneBase>& scene, bool takes) {
 // The first frame registered becomes the default.
 void ScenesManager::RegisterCloseupHandler(const std::string& id, Ref<ICloseupHandler> frame) {
     if (!frame) throw std::invalid_argument("closeupHandler");
-    Ref<ICloseupHandler>& known = closeupFrames_[id];
-    if (known) throw std::invalid_argument("Close-up frame '" + id + "' is already registered");
-    known = frame;
+    Ref<ICloseupHandler>& registered = closeupFrames_[id];
+    if (registered) throw std::invalid_argument("Close-up frame '" + id + "' is already registered");
+    registered = frame;
     if (!defaultFrame_) defaultFrame_ = frame;
 }
 

@@ -38,11 +38,11 @@ class FailuresIn {
 // Selection sort: repeatedly swaps the greatest element (the last one among equals) to the end.
 void SortByOrder(std::vector<IComponentInitOrder*>& all) {
     for (size_t last = all.size(); last-- > 1;) {
-        size_t greatest = last;
+        size_t largest = last;
         for (size_t i = last; i-- > 0;) {
-            if (all[i]->Order() > all[greatest]->Order()) greatest = i;
+            if (all[i]->Order() > all[largest]->Order()) largest = i;
         }
-        std::swap(all[greatest], all[last]);
+        std::swap(all[largest], all[last]);
     }
 }
 
@@ -79,7 +79,7 @@ bool ScenesManager::AddSceneToQueue(const std::string& scene) {
 bool ScenesManager::IsSceneAvailable(const std::string& scene) { return Template::Exists(PathOf(scene)); }
 
 Task<bool> ScenesManager::LoadScene(std::string scene, std::optional<LoadingScreenType> screen) {
-    if (const auto known = Find(scene)) co_return known->isValid;
+    if (const auto data = Find(scene)) co_return data->isValid;
     if (!AddSceneToQueue(scene)) co_return false;
     const LoadingScreenType shown = screen ? *screen : GetLoadingScreenType(scene);
     const bool succeeded = co_await StartLoading(shown);
@@ -164,15 +164,15 @@ Task<bool> ScenesManager::LoadOne(std::string name) {
 
 // Destroys the scenes that were shown longest ago, until one more fits into the limit.
 void ScenesManager::MakeRoom() {
-    const Value wanted = script_.LuaObject ? script_.LuaObject->Get("MaxScenesInMemory") : Value();
-    const int64_t most = wanted.Is<int64_t>() ? wanted.To<int64_t>() : 2;
+    const Value setting = script_.LuaObject ? script_.LuaObject->Get("MaxScenesInMemory") : Value();
+    const int64_t maxScenes = setting.Is<int64_t>() ? setting.To<int64_t>() : 2;
     std::vector<std::shared_ptr<SceneData>> all;
     std::ranges::copy_if(scenes_, std::back_inserter(all),
                          [](const auto& data) { return data->isAutoDestroy && data->root; });
     std::ranges::sort(all, {}, &SceneData::lastShown);
     auto count = std::ssize(all);
     for (const auto& data : all) {
-        if (count < most) break;
+        if (count < maxScenes) break;
         if (data->IsOn() || data->name == target_) continue;
         DestroyScene(data->name).RunDetached();
         --count;

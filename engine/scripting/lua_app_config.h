@@ -23,9 +23,9 @@ class LuaAppConfig {
         return Read(path, typeOf<T>, &value);
     }
     template <class T>
-    static T Get(std::string_view path, T otherwise) {
+    static T Get(std::string_view path, T fallback) {
         T value{};
-        return TryGet(path, value) ? value : otherwise;
+        return TryGet(path, value) ? value : fallback;
     }
 
   private:

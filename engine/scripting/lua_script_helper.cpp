@@ -203,8 +203,8 @@ LuaScriptHelper::Function LuaScriptHelper::GetFunction(std::string_view name) co
 }
 
 const LuaScriptHelper::Function& LuaScriptHelper::GetCachedFunction(std::string_view name) {
-    const auto known = functions_.find(name);
-    return known != functions_.end() ? known->second : functions_.emplace(name, GetFunction(name)).first->second;
+    const auto found = functions_.find(name);
+    return found != functions_.end() ? found->second : functions_.emplace(name, GetFunction(name)).first->second;
 }
 
 bool LuaScriptHelper::CallWith(const Function& function, std::string_view name, const Type* type, void* result,

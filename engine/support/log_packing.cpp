@@ -186,9 +186,9 @@ static bool RemoveSecrets(const path& database) {
 static bool CopyWithoutSecrets(const path& from, const path& to) {
     auto bytes = files::Read(from);
     if (!bytes) return log.Error(bytes.error().text), false;
-    for (std::string_view beginning : {R"("playerToken":")", R"("sessionId":")", R"("sessionApiKey":")"}) {
-        for (size_t at = 0; (at = bytes->find(beginning, at)) != std::string::npos;) {
-            at += beginning.size();
+    for (std::string_view prefix : {R"("playerToken":")", R"("sessionId":")", R"("sessionApiKey":")"}) {
+        for (size_t at = 0; (at = bytes->find(prefix, at)) != std::string::npos;) {
+            at += prefix.size();
             while (at < bytes->size() && (*bytes)[at] >= ' ' && (*bytes)[at] != '"') (*bytes)[at++] = ' ';
         }
     }

@@ -17,10 +17,10 @@ std::mutex sendingMutex;
 bool SendOne(const path& archive, const std::string& url) {
     auto bytes = files::Read(archive);
     if (!bytes) return log.Error(bytes.error().text), false;
-    const http::Response answer = http::SendAndWait(
+    const http::Response response = http::SendAndWait(
         {.method = "PUT", .url = url, .headers = {{"Content-Type", "application/zip"}}, .body = *std::move(bytes)});
-    if (!answer.IsSuccess()) return log.Warning("Can't complete post request: Exception: " + answer.error), false;
-    if (answer.status != 200) return log.WarningFormat("Send logs backup result: {}", answer.status), false;
+    if (!response.IsSuccess()) return log.Warning("Can't complete post request: Exception: " + response.error), false;
+    if (response.status != 200) return log.WarningFormat("Send logs backup result: {}", response.status), false;
     log.Info("Logs backup was successfully uploaded");
     std::error_code problem;
     return std::filesystem::remove(archive, problem);

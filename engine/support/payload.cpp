@@ -120,11 +120,11 @@ bool PayloadPreprocessor::ProcessValue(const std::string& event, const std::stri
         LogWarning(fmt::format("PayloadPreprocessor: [{}] parameter '{}' value is null or empty.", event, key));
         return false;
     }
-    const auto most = static_cast<size_t>(maxTextLength_);
-    if (const size_t length = Utf16Length(value); length > most) {
+    const auto maxLength = static_cast<size_t>(maxTextLength_);
+    if (const size_t length = Utf16Length(value); length > maxLength) {
         LogWarning(fmt::format("PayloadPreprocessor: [{}] crop parameter '{}' value length from {} to {}.", event, key,
-                               length, most));
-        value = Utf16Head(value, most);
+                               length, maxLength));
+        value = Utf16Head(value, maxLength);
     }
     std::ranges::transform(value, value.begin(), LowerCase);
     return true;

@@ -39,7 +39,7 @@ void Remove(const path& file) {
 }
 
 // Copies of the paths, since the app may end while a thread is packing.
-struct Places {
+struct Paths {
     path data = AppPaths::PersistentData(), database = AppPaths::DatabaseFile(), logs = AppPaths::Logs();
 };
 
@@ -81,16 +81,16 @@ class Packing {
     std::string bytes_;
 };
 
-void Pack(const path& archive, const std::vector<path>& files, const Places& places,
+void Pack(const path& archive, const std::vector<path>& files, const Paths& paths,
           const std::shared_ptr<ILogWriter>& writer) {
-    const path& data = places.data;
+    const path& data = paths.data;
     Packing packing(archive);
     for (const path& file : files) packing.Add(file, best);
     for (const path& backup : files::List(data / "backups", "*")) packing.Add(backup, stored);
-    packing.AddDatabase(places.database, archive.parent_path());
+    packing.AddDatabase(paths.database, archive.parent_path());
     const path receipts = data / "payment_validation.json";
     if (std::ranges::find(files, receipts) == files.end()) packing.Add(receipts, best);
-    packing.AddLogs(places.logs, writer.get());
+    packing.AddLogs(paths.logs, writer.get());
     packing.Add(data / "preferences.json", best, "prefs/");
 }
 
@@ -106,9 +106,9 @@ std::string NewName() {
 Task<bool> SupportReports::CreateAndSend(ReportType type, std::vector<path> files) {
     const path archive = AppPaths::TemporaryCache() / NewName();
     const auto writer = Container::Find<ILogWriter>();
-    const bool isPacked = co_await Background([archive, files, writer, places = Places()] {
+    const bool isPacked = co_await Background([archive, files, writer, paths = Paths()] {
         try {
-            Pack(archive, files, places, writer);
+            Pack(archive, files, paths, writer);
             return fs::exists(archive);
         } catch (const std::exception& error) {
             log.ErrorFormat("Can't prepare report: Exception: {}", error.what());
@@ -142,14 +142,14 @@ Task<bool> SupportReports::Send(ReportType type, path archive) {
 }
 
 Task<bool> SupportReports::Upload(std::string address, path archive) {
-    const http::Response where = co_await http::Send({.url = address});
-    if (!where.IsSuccess()) {
-        log.WarningFormat("Can't complete get request: Exception: {}", where.error);
+    const http::Response urlResponse = co_await http::Send({.url = address});
+    if (!urlResponse.IsSuccess()) {
+        log.WarningFormat("Can't complete get request: Exception: {}", urlResponse.error);
         co_return false;
     }
     std::string target;
     try {
-        const Json answer = Json::Parse(where.body);
+        const Json answer = Json::Parse(urlResponse.body);
         if (const std::string* error = answer["error"].AsText())
             co_return log.ErrorFormat("Server error: {}", *error), false;
         if (const std::string* url = answer["url"].AsText()) target = *url;
@@ -157,19 +157,19 @@ Task<bool> SupportReports::Upload(std::string address, path archive) {
         co_return log.Error(error), false;
     }
     if (target.empty())
-        co_return log.ErrorFormat("Can't parse 'url' param from response string '{}'!", where.body), false;
+        co_return log.ErrorFormat("Can't parse 'url' param from response string '{}'!", urlResponse.body), false;
     auto bytes = files::Read(archive);
     if (!bytes) co_return log.ErrorFormat("Can't find report file at given path '{}'!", archive.string()), false;
-    const http::Response answer = co_await http::Send(
+    const http::Response response = co_await http::Send(
         {.method = "PUT", .url = target, .headers = {{"Content-Type", "application/zip"}}, .body = *std::move(bytes)});
-    if (!answer.IsSuccess()) {
-        log.WarningFormat("Can't complete post request: Exception: {}", answer.error);
+    if (!response.IsSuccess()) {
+        log.WarningFormat("Can't complete post request: Exception: {}", response.error);
         co_return false;
     }
-    if (answer.status == 200)
+    if (response.status == 200)
         log.Info("Report was successfully uploaded");
     else
-        log.WarningFormat("Send report result: {}", answer.status);
+        log.WarningFormat("Send report result: {}", response.status);
     co_return true;
 }
 

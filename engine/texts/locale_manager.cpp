@@ -183,9 +183,9 @@ void LocaleManager::DeleteSceneStrings(const std::string& sceneName) {
 
 LocaleManager::Group LocaleManager::Find(const std::string& groupName) {
     if (const auto found = groups_.find(groupName); found != groups_.end()) return found->second;
-    for (const char* place :
+    for (const char* pattern :
          {"Assets/GameData/ui/_locale/{}", "Assets/GameData/win_prefabs/{}", "Assets/GameData/scenes/{}/strings"}) {
-        const std::string path = fmt::format(fmt::runtime(place), groupName);
+        const std::string path = fmt::format(fmt::runtime(pattern), groupName);
         if (!Load(path, groupName, groups_)) continue;
         groups_[groupName]->autoLoadedFrom_ = path;
         return groups_[groupName];

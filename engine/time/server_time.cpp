@@ -9,8 +9,8 @@
 namespace DeduzUrazod {
 namespace {
 
-int64_t TimeIn(const http::Response& answer) {
-    const std::string* header = answer.IsSuccess() ? answer.Header("unix-time") : nullptr;
+int64_t TimeIn(const http::Response& response) {
+    const std::string* header = response.IsSuccess() ? response.Header("unix-time") : nullptr;
     return header ? ParseNumberLeniently<int64_t>(*header).value_or(0) : 0;
 }
 
@@ -26,8 +26,8 @@ Task<> CallWithResult(TimeService& service, Task<T> request, Action<T> onComplet
 Task<int64_t> TimeService::GetUnixTimestamp() {
     const std::string url = TheEnvironment().Url("time", "/prod/time");
     if (url.empty()) co_return 0;
-    const http::Response answer = co_await http::Send({.method = "HEAD", .url = url});
-    co_return TimeIn(answer);
+    const http::Response response = co_await http::Send({.method = "HEAD", .url = url});
+    co_return TimeIn(response);
 }
 
 Task<std::optional<DateTime>> TimeService::GetDateTime() {

@@ -20,37 +20,37 @@ struct Templates {
 std::optional<Templates> templates;
 
 // Splits a duration into units, none of them larger than `greatest`. Negative durations count as 0.
-Units Split(TimeSpan time, int greatest) {
+Units Split(TimeSpan time, int largestUnit) {
     Units units{};
     int64_t left = std::max<int64_t>(time.ticks, 0) / TimeSpan::TicksPerSecond;
-    for (int unit = Seconds; unit > greatest; --unit) {
+    for (int unit = Seconds; unit > largestUnit; --unit) {
         units[unit] = left % limits[unit];
         left /= limits[unit];
     }
-    units[greatest] = left;
+    units[largestUnit] = left;
     return units;
 }
 
-int GreatestUnit(TimeSpan time) {
+int LargestUnit(TimeSpan time) {
     return time >= TimeSpan::Days(1)      ? Days
            : time >= TimeSpan::Hours(1)   ? Hours
            : time >= TimeSpan::Minutes(1) ? Minutes
                                           : Seconds;
 }
 
-std::string FormatUnits(const std::string& format, TimeSpan time, int greatest) {
-    const Units units = Split(time, greatest);
-    std::vector<FormatArg> shown(units.begin() + greatest, units.end());
+std::string FormatUnits(const std::string& format, TimeSpan time, int largestUnit) {
+    const Units units = Split(time, largestUnit);
+    std::vector<FormatArg> shown(units.begin() + largestUnit, units.end());
     return FormatList(format, shown);
 }
 
 // Omits trailing units that are 0.
 std::string InWords(TimeSpan time) {
-    const int greatest = GreatestUnit(time);
-    const Units units = Split(time, greatest);
+    const int largestUnit = LargestUnit(time);
+    const Units units = Split(time, largestUnit);
     size_t zeros = 0;
-    for (int unit = Seconds; unit > greatest && units[unit] == 0; --unit) ++zeros;
-    return FormatUnits(templates->words.at(greatest).at(zeros), time, greatest);
+    for (int unit = Seconds; unit > largestUnit && units[unit] == 0; --unit) ++zeros;
+    return FormatUnits(templates->words.at(largestUnit).at(zeros), time, largestUnit);
 }
 
 std::string WithoutTemplates(TimeSpan time) {
@@ -95,19 +95,19 @@ std::string TimeTools::TimeLeft(TimeSpan left) {
 
 std::string TimeTools::TimeToString(TimeSpan time, TimeFormat format) {
     if (!templates) return WithoutTemplates(time);
-    const int greatest = GreatestUnit(time);
+    const int largestUnit = LargestUnit(time);
     switch (format) {
         case TimeFormat::TextFull: return InWords(time);
-        case TimeFormat::TextShort: return InWords(RoundTime(time, std::min(greatest + 1, +Seconds)));
-        case TimeFormat::TextSingle: return InWords(RoundTime(time, greatest));
+        case TimeFormat::TextShort: return InWords(RoundTime(time, std::min(largestUnit + 1, +Seconds)));
+        case TimeFormat::TextSingle: return InWords(RoundTime(time, largestUnit));
         case TimeFormat::TextAndDigitsHmsFixed:
         case TimeFormat::TextAndDigitsHmsAuto:
-            if (greatest == Days) return InWords(RoundTime(time, Hours));
+            if (largestUnit == Days) return InWords(RoundTime(time, Hours));
             break;
         default: break;
     }
     const bool isShort = format == TimeFormat::DigitsHmsAuto || format == TimeFormat::TextAndDigitsHmsAuto;
-    if (isShort && greatest >= Minutes) return FormatUnits(templates->shortDigits, time, Minutes);
+    if (isShort && largestUnit >= Minutes) return FormatUnits(templates->shortDigits, time, Minutes);
     return FormatUnits(templates->fullDigits, time, Hours);
 }
 

@@ -83,11 +83,11 @@ struct SafeDownloader::Transfer {
 
     // Sets the problem after an unsuccessful response. If the partial file is longer than the server's, which may have
     // changed since, the next attempt begins anew.
-    void SetProblemOf(const http::Response& answer) {
-        if (answer.status == nothingLeft) DeletePart();
-        const bool isRefusal = answer.status >= 400;
+    void SetProblemOf(const http::Response& response) {
+        if (response.status == nothingLeft) DeletePart();
+        const bool isRefusal = response.status >= 400;
         problem = isRefusal ? DownloadProblem::Status : DownloadProblem::Network;
-        error = isRefusal ? fmt::format("status {}", answer.status) : answer.error;
+        error = isRefusal ? fmt::format("status {}", response.status) : response.error;
     }
 
   private:
@@ -133,8 +133,8 @@ struct SafeDownloader::Transfer {
 namespace {
 
 // Returns whether the partial file was already complete: the response then has a "Content-Range: bytes */500".
-bool WasAlreadyComplete(const http::Response& answer, int64_t size) {
-    const std::string* range = answer.status == nothingLeft ? answer.Header("Content-Range") : nullptr;
+bool WasAlreadyComplete(const http::Response& response, int64_t size) {
+    const std::string* range = response.status == nothingLeft ? response.Header("Content-Range") : nullptr;
     return range && range->ends_with(fmt::format("*/{}", size));
 }
 
@@ -184,7 +184,7 @@ Task<DownloadResult> SafeDownloader::Download(DownloadInfo info) {
 // Exponential backoff: 200, 400, 800 ms ...
 Task<> SafeDownloader::Pause() {
     constexpr double first = 0.2;
-    const double end = ThisFrame().real + std::min(std::ldexp(first, retries_), settings_.longestPause);
+    const double end = ThisFrame().real + std::min(std::ldexp(first, retries_), settings_.maxPause);
     while (!isAborted_ && ThisFrame().real < end) co_await NextFrame();
 }
 
@@ -209,20 +209,20 @@ Task<DownloadResult> SafeDownloader::Try(std::shared_ptr<Transfer> transfer) {
         co_return DownloadResult{.problem = DownloadProblem::Url};
     }
     if (transfer->IsFile()) co_await Background([transfer] { transfer->Continue(); });
-    http::Response answer{.status = 200};
+    http::Response response{.status = 200};
     if (!transfer->HasAll()) {
         state_ = DownloaderState::Downloading;
-        answer = co_await http::Send(RequestFor(transfer, url));
+        response = co_await http::Send(RequestFor(transfer, url));
     }
-    if (answer.IsSuccess() || WasAlreadyComplete(answer, transfer->size))
+    if (response.IsSuccess() || WasAlreadyComplete(response, transfer->size))
         co_await Background([transfer] { transfer->Finish(); });
     else if (transfer->problem == DownloadProblem::None)
-        transfer->SetProblemOf(answer);
+        transfer->SetProblemOf(response);
     if (transfer->problem == DownloadProblem::None)
         co_return DownloadResult{
-            .state = DownloaderState::Completed, .status = answer.status, .data = std::move(transfer->data)};
+            .state = DownloaderState::Completed, .status = response.status, .data = std::move(transfer->data)};
     co_return DownloadResult{
-        .problem = transfer->problem, .status = answer.status, .errors = {"AsyncDownloader: " + transfer->error}};
+        .problem = transfer->problem, .status = response.status, .errors = {"AsyncDownloader: " + transfer->error}};
 }
 
 http::Request SafeDownloader::RequestFor(const std::shared_ptr<Transfer>& transfer, const std::string& url) const {

@@ -56,7 +56,7 @@ class SafeDownloader final : public Owner {
     struct Settings {
         int maxRetries = 5;
         double answerSeconds = 5, silentSeconds = 10;  // timeouts: until the response begins, and without data
-        double longestPause = 10;                      // maximum delay between attempts, in seconds
+        double maxPause = 10;                          // maximum delay between attempts, in seconds
         bool usePolicy = true;
     };
     // If `urls` is null, a download's url must be complete.

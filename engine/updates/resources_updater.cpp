@@ -183,18 +183,18 @@ Task<std::optional<std::string>> ResourcesUpdater::RequestVersion(double maxSeco
     const auto downloader =
         Make<SafeDownloader>(urls_, Settings{.maxRetries = 1, .answerSeconds = 3, .usePolicy = false});
     const std::string url = fmt::format("{}/{}.version", ServerUpdatePath(), TheEnvironment().device.version);
-    DownloadResult answer;
+    DownloadResult result;
     try {
-        answer = co_await Within(maxSeconds, downloader->Download({.url = url}));
+        result = co_await Within(maxSeconds, downloader->Download({.url = url}));
     } catch (const TimedOut&) {
         log.WarningFormat("Update check failed due to timeout {}s.", maxSeconds);
         co_return std::nullopt;
     }
-    if (answer.status == 404 || answer.status == 403 || answer.status == 0) co_return std::string();
-    const std::string version = answer.data.substr(0, answer.data.find_first_of("\r\n"));
-    if (answer.IsComplete() && IsVersion(version)) co_return version;
-    if (!answer.IsComplete())
-        log.ErrorFormat("Update check failed! Can't get version file from server.\n{}", fmt::join(answer.errors, "\n"));
+    if (result.status == 404 || result.status == 403 || result.status == 0) co_return std::string();
+    const std::string version = result.data.substr(0, result.data.find_first_of("\r\n"));
+    if (result.IsComplete() && IsVersion(version)) co_return version;
+    if (!result.IsComplete())
+        log.ErrorFormat("Update check failed! Can't get version file from server.\n{}", fmt::join(result.errors, "\n"));
     else if (version.empty())
         log.Error("Update check failed! Version file is empty.");
     else
@@ -208,15 +208,15 @@ Task<bool> ResourcesUpdater::FetchManifest(std::string version) {
     const auto downloader = Make<SafeDownloader>(urls_, SafeDownloader::Settings{.maxRetries = 1, .answerSeconds = 2});
     const std::string url = fmt::format("{}/{}/{}", ServerUpdatePath(), version, manifestName);
     const double began = ThisFrame().real;
-    DownloadResult answer = co_await downloader->Download({.url = url});
-    if (answer.status == 0) co_return false;
-    if (answer.status == 404) co_return log.Error("Update failed! Can't find ResourcesInfo file on server!"), false;
-    if (!answer.IsComplete()) {
-        log.ErrorFormat("Update failed! Can't download ResourcesInfo file.\n{}", fmt::join(answer.errors, "\n"));
+    DownloadResult result = co_await downloader->Download({.url = url});
+    if (result.status == 0) co_return false;
+    if (result.status == 404) co_return log.Error("Update failed! Can't find ResourcesInfo file on server!"), false;
+    if (!result.IsComplete()) {
+        log.ErrorFormat("Update failed! Can't download ResourcesInfo file.\n{}", fmt::join(result.errors, "\n"));
         co_return false;
     }
     log.InfoFormat("ResourcesInfo file was downloaded in: {:.2f}s", ThisFrame().real - began);
-    const std::string text = UnpackedManifest(std::move(answer.data));
+    const std::string text = UnpackedManifest(std::move(result.data));
     if (text.empty()) co_return log.Error("Update failed! Can't unpack ResourcesInfo file from zip!"), false;
     if (!ParsedManifest(text)) co_return false;
     for (const auto& [name, bytes] : {std::pair(manifestName, &text), {versionName, &version}}) {

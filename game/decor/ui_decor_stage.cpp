@@ -118,7 +118,7 @@ void UiDecorStage::Veil(const Object& stageAnimPrefab) {
         mask.SetPlacement(picture.GetPlacement());
         mask.SetIndex(picture.Index());
         mask.SetActive(true);
-        picture.SetParent(&mask, Object::Keep::PlaceInWorld);
+        picture.SetParent(&mask, Object::Keep::WorldPlacement);
         picture.SetActive(true);
     }
     light_->SetActive(true);
@@ -139,7 +139,7 @@ void UiDecorStage::ShowUpTo(float height) const {
 void UiDecorStage::Unveil() {
     for (const auto& [picture, mask, home] : std::exchange(veiled_, {})) {
         const int place = mask->Index();
-        picture->SetParent(mask->Parent(), Object::Keep::PlaceInWorld);
+        picture->SetParent(mask->Parent(), Object::Keep::WorldPlacement);
         picture->SetPlacement(home);
         picture->SetIndex(place);
         Destroy(*mask);

@@ -58,7 +58,7 @@ void WinInventory::FlyOut(int slot) {
     constexpr float fade = 0.1f;
     const Object& icon = cells_[static_cast<size_t>(slot)]->Item().Icon();
     const Ref<Object> copy = &Object::Copy(icon, icon.Parent());
-    copy->SetParent(Host().Parent(), Object::Keep::PlaceInWorld);
+    copy->SetParent(Host().Parent(), Object::Keep::WorldPlacement);
     const Ref<Group> group = &copy->Add<Group>();
     const float scale = copy->Scale().x;
     const Vector2 from = copy->WorldPosition();

@@ -226,8 +226,8 @@ bool App::IsIdle() const {
 
 double App::FrameSeconds() const {
     constexpr double idle = 1.0 / 30;  // half the frame rate is enough and saves half the power
-    const double usual = isOffscreen_ ? steppedFrame.TotalSeconds() : window_->FrameSeconds();
-    return IsIdle() ? std::max(idle, usual) : usual;
+    const double frameSeconds = isOffscreen_ ? steppedFrame.TotalSeconds() : window_->FrameSeconds();
+    return IsIdle() ? std::max(idle, frameSeconds) : frameSeconds;
 }
 
 // Sleeps until the next frame is due, unless waiting for the display has already taken that long. While something

@@ -73,20 +73,20 @@ void Collect(Object& object, std::string_view name, std::vector<Object*>& found)
 }
 
 // Collects only pictures whose middle is on the screen, where a finger can touch it.
-void CollectPictures(Object& object, std::map<std::string, std::vector<Vector2>>& places) {
+void CollectPictures(Object& object, std::map<std::string, std::vector<Vector2>>& positions) {
     if (!object.IsActive()) return;
     if (const Image* image = object.Get<Image>(); image && !image->Sprite().empty() && IsVisible(object)) {
-        const Vector2 place = MiddleOf(object);
-        if (IsOnScreen(place)) places[image->Sprite()].push_back(place);
+        const Vector2 middle = MiddleOf(object);
+        if (IsOnScreen(middle)) positions[image->Sprite()].push_back(middle);
     }
-    for (Object* child : object.Children()) CollectPictures(*child, places);
+    for (Object* child : object.Children()) CollectPictures(*child, positions);
 }
 
-std::optional<Vector2> ChooseAnswering(std::vector<Vector2>& places, Random& random) {
-    while (!places.empty()) {
-        const auto place = places.begin() + random.Range(0, static_cast<int>(places.size()));
-        if (ThePointers().ReactsAt(*place)) return *place;
-        places.erase(place);
+std::optional<Vector2> ChooseAnswering(std::vector<Vector2>& positions, Random& random) {
+    while (!positions.empty()) {
+        const auto it = positions.begin() + random.Range(0, static_cast<int>(positions.size()));
+        if (ThePointers().ReactsAt(*it)) return *it;
+        positions.erase(it);
     }
     return {};
 }
@@ -114,16 +114,16 @@ Object* FindVisible(std::string_view name) {
 
 VisiblePictures::VisiblePictures() {
     for (const Scene* scene : TheScenes().Loaded()) {
-        for (Object* root : scene->Roots()) CollectPictures(*root, places_);
+        for (Object* root : scene->Roots()) CollectPictures(*root, positions_);
     }
 }
 
 std::optional<std::pair<Vector2, Vector2>> VisiblePictures::ChooseTwo(Random& random) {
-    while (!places_.empty()) {
-        const auto kind = std::next(places_.begin(), random.Range(0, static_cast<int>(places_.size())));
+    while (!positions_.empty()) {
+        const auto kind = std::next(positions_.begin(), random.Range(0, static_cast<int>(positions_.size())));
         const auto one = ChooseAnswering(kind->second, random);
         if (one) return std::pair(*one, *ChooseAnswering(kind->second, random));
-        places_.erase(kind);
+        positions_.erase(kind);
     }
     return {};
 }
@@ -135,7 +135,7 @@ static void Settle() {
     UpdateLayouts();
 }
 
-std::optional<Vector2> FindPlace(std::string_view name) {
+std::optional<Vector2> FindMiddle(std::string_view name) {
     if (auto button = system_ui::FindButton(name)) return button;
     Settle();
     if (const Object* object = FindVisible(name)) return MiddleOf(*object);

@@ -15,7 +15,7 @@ bool IsVisible(const Object& object);
 // Prefers an object that a finger can reach. Returns null if none is visible.
 Object* FindVisible(std::string_view name);
 // Returns the pixel in the middle of the object or button.
-std::optional<Vector2> FindPlace(std::string_view name);
+std::optional<Vector2> FindMiddle(std::string_view name);
 // Returns why a finger there doesn't press the object: it is covered or disabled. Empty if nothing prevents it.
 std::string FindObstacle(std::string_view name);
 
@@ -29,7 +29,7 @@ class VisiblePictures {
     std::optional<std::pair<Vector2, Vector2>> ChooseTwo(Random& random);
 
   private:
-    std::map<std::string, std::vector<Vector2>> places_;  // by picture name; without those that don't respond
+    std::map<std::string, std::vector<Vector2>> positions_;  // by picture name; without those that don't respond
 };
 
 }  // namespace pond::app

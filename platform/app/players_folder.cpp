@@ -38,11 +38,11 @@ PlayersFolder::~PlayersFolder() { close(lock_); }
 
 std::string PlayersFolder::DeviceId() const {
     const std::filesystem::path file = path_ / "device_id";
-    if (auto known = files::Read(file); known && !known->empty()) return *known;
+    if (auto stored = files::Read(file); stored && !stored->empty()) return *stored;
     std::random_device random;
-    const std::string made = fmt::format("{:08x}{:08x}", random(), random());
-    if (const auto written = files::Write(file, made); !written) LogError(written.error().text);
-    return made;
+    const std::string created = fmt::format("{:08x}{:08x}", random(), random());
+    if (const auto written = files::Write(file, created); !written) LogError(written.error().text);
+    return created;
 }
 
 }  // namespace pond::app

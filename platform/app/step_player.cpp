@@ -138,28 +138,28 @@ void StepPlayer::Skip(Words& words) { TheEnvironment().Advance(TimeSpan::Seconds
 void StepPlayer::Until(Words& words) {
     const std::string name = words.Next();
     constexpr double timeout = 30;
-    for (const double end = ThisFrame().game + timeout; !FindPlace(name); RunFrames(1)) {
+    for (const double end = ThisFrame().game + timeout; !FindMiddle(name); RunFrames(1)) {
         if (ThisFrame().game >= end) throw std::runtime_error("not visible after 30 seconds");
     }
 }
 
 // --- Fingers and keys
 
-static Vector2 PlaceOf(const std::string& name) {
-    if (const auto pixel = FindPlace(name)) return *pixel;
+static Vector2 VisiblePixelOf(const std::string& name) {
+    if (const auto pixel = FindMiddle(name)) return *pixel;
     throw std::runtime_error(fmt::format("no object or dialog button \"{}\" is visible", name));
 }
 
 // No finger reaches beyond the screen, where windows no longer cover what is below them.
-Vector2 StepPlayer::Place(const std::string& name) {
-    const Vector2 pixel = PlaceOf(name);
+Vector2 StepPlayer::PixelOf(const std::string& name) {
+    const Vector2 pixel = VisiblePixelOf(name);
     if (!IsOnScreen(pixel)) throw std::runtime_error("its centre is off the screen");
     return pixel;
 }
 
 // For touches that are meant for the object itself, not for whatever is in front of it.
 Vector2 StepPlayer::Target(const std::string& name) {
-    const Vector2 pixel = Place(name);
+    const Vector2 pixel = PixelOf(name);
     if (const std::string obstacle = FindObstacle(name); !obstacle.empty()) throw std::runtime_error(obstacle);
     return pixel;
 }
@@ -192,7 +192,7 @@ void StepPlayer::TapAt(Vector2 pixel) {
 }
 
 void StepPlayer::Drag(Words& words) {
-    const Vector2 from = Target(words.Next()), to = Place(words.Next());
+    const Vector2 from = Target(words.Next()), to = PixelOf(words.Next());
     PressAt(from);
     MoveTo(to);
     ReleaseFinger();
@@ -207,12 +207,12 @@ void StepPlayer::LeaveGame(TimeSpan time) {
     app_.SetFocus(true);
 }
 
-// Touches `place` while the first finger moves on.
-void StepPlayer::UseSecondFinger(Vector2 place, Vector2 target) {
+// Touches `position` while the first finger moves on.
+void StepPlayer::UseSecondFinger(Vector2 position, Vector2 target) {
     constexpr int second = 2;
-    TheInput().Press(second, place);
+    TheInput().Press(second, position);
     MoveTo(target);
-    TheInput().Release(second, place);
+    TheInput().Release(second, position);
 }
 
 // Most touches go to something that responds, and about half of the drags lead from one picture to one of the same
@@ -282,10 +282,10 @@ void StepPlayer::Type(Words& words) {
 
 // --- Checks
 
-void StepPlayer::Expect(Words& words) { PlaceOf(words.Next()); }
+void StepPlayer::Expect(Words& words) { VisiblePixelOf(words.Next()); }
 
 void StepPlayer::ExpectAbsent(Words& words) {
-    if (FindPlace(words.Next())) throw std::runtime_error("the object is visible");
+    if (FindMiddle(words.Next())) throw std::runtime_error("the object is visible");
 }
 
 void StepPlayer::ExpectText(Words& words) {
@@ -361,13 +361,13 @@ void StepPlayer::Film(Words& words) {
         const std::string one = words.Next();
         part = PartBetween(one, words.Next(), app_.Picture());
     }
-    constexpr int widest = 3200;
+    constexpr int maxWidth = 3200;
     std::vector<gfx::Pixels> moments;
     for (int i = 0; i < count; ++i) {
         while (ThisFrame().game < begin + seconds * i / std::max(count - 1, 1)) RunFrames(1);
         gfx::Pixels picture = app_.Picture();
         if (part) picture = Cut(picture, *part);
-        while (picture.width * count > widest) picture = gfx::Halved(picture);
+        while (picture.width * count > maxWidth) picture = gfx::Halved(picture);
         moments.push_back(std::move(picture));
     }
     Save(file, SideBySide(moments));

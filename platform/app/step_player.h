@@ -22,8 +22,8 @@ class StepPlayer {
 
     void Tap(Words& words) { TapAt(Target(words.Next())); }
     void Drag(Words& words);
-    void Press(Words& words) { PressAt(Place(words.Next())); }
-    void Move(Words& words) { MoveTo(Place(words.Next())); }
+    void Press(Words& words) { PressAt(PixelOf(words.Next())); }
+    void Move(Words& words) { MoveTo(PixelOf(words.Next())); }
     void Release(Words&) { ReleaseFinger(); }
     void PlayAtRandom(Words& words);
     void PressKey(Words& words);
@@ -51,14 +51,14 @@ class StepPlayer {
 
     void RunFrames(int count);
     void WaitSeconds(double seconds);
-    static Vector2 Place(const std::string& name);
+    static Vector2 PixelOf(const std::string& name);
     static Vector2 Target(const std::string& name);
     void PressAt(Vector2 pixel);
     void MoveTo(Vector2 pixel);
     void ReleaseFinger();
     void TapAt(Vector2 pixel);
     void LeaveGame(TimeSpan time);
-    void UseSecondFinger(Vector2 place, Vector2 target);
+    void UseSecondFinger(Vector2 position, Vector2 target);
 
     App& app_;
     Vector2 finger_;  // its current or last position

@@ -96,13 +96,13 @@ Vector2 Window::Pixels() const {
 
 // Only replaces defaults, since the settings file may have defined other values.
 void Window::ReadDevice(Device& device) const {
-    constexpr float least = 50, most = 1000;  // projectors and some TVs report a wrong size
-    const Device usual;
+    constexpr float minDensity = 50, maxDensity = 1000;  // projectors and some TVs report a wrong size
+    const Device defaults;
     float dotsPerInch = 0;
     SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window_), &dotsPerInch, nullptr, nullptr);
-    const bool isPlausible = dotsPerInch >= least && dotsPerInch <= most;
-    if (isPlausible && device.dpi == usual.dpi) device.dpi = static_cast<int>(std::lround(dotsPerInch));
-    if (device.graphics == usual.graphics) device.graphics = gfx::GraphicsChip();
+    const bool isPlausible = dotsPerInch >= minDensity && dotsPerInch <= maxDensity;
+    if (isPlausible && device.dpi == defaults.dpi) device.dpi = static_cast<int>(std::lround(dotsPerInch));
+    if (device.graphics == defaults.graphics) device.graphics = gfx::GraphicsChip();
 }
 
 void Window::Resized() const {
@@ -162,17 +162,17 @@ Vector2 Window::ToPixels(int x, int y) const {
 void Window::HandleMouse(const SDL_Event& event) {
     if (event.type == SDL_MOUSEMOTION) return TheInput().MoveMouse(ToPixels(event.motion.x, event.motion.y));
     if (event.button.button != SDL_BUTTON_LEFT) return;
-    const Vector2 place = ToPixels(event.button.x, event.button.y);
-    if (event.type == SDL_MOUSEBUTTONUP) return TheInput().ReleaseMouse(place);
-    TheInput().PressMouse(place, (SDL_GetModState() & KMOD_CTRL) != 0);
+    const Vector2 position = ToPixels(event.button.x, event.button.y);
+    if (event.type == SDL_MOUSEBUTTONUP) return TheInput().ReleaseMouse(position);
+    TheInput().PressMouse(position, (SDL_GetModState() & KMOD_CTRL) != 0);
 }
 
 void Window::HandleFinger(const SDL_TouchFingerEvent& event) const {
-    const Vector2 pixels = Pixels(), place{event.x * pixels.x, (1 - event.y) * pixels.y};
+    const Vector2 pixels = Pixels(), position{event.x * pixels.x, (1 - event.y) * pixels.y};
     const int64_t source = event.fingerId + 2;  // 0 and 1 belong to the mouse
-    if (event.type == SDL_FINGERDOWN) TheInput().Press(source, place);
-    if (event.type == SDL_FINGERMOTION) TheInput().Move(source, place);
-    if (event.type == SDL_FINGERUP) TheInput().Release(source, place);
+    if (event.type == SDL_FINGERDOWN) TheInput().Press(source, position);
+    if (event.type == SDL_FINGERMOTION) TheInput().Move(source, position);
+    if (event.type == SDL_FINGERUP) TheInput().Release(source, position);
 }
 
 }  // namespace pond::app

@@ -108,7 +108,7 @@ void Source::Play() {
 
 void Source::Stop() {
     Halt();
-    place_ = 0;
+    position_ = 0;
     isPaused_ = false;
 }
 
@@ -122,11 +122,11 @@ void Source::Unpause() {
     if (std::exchange(isPaused_, false)) Begin();
 }
 
-bool Source::IsPlaying() const { return voice_ && (settings_.isLooped || place_ + Now() - began_ < clip_->seconds); }
+bool Source::IsPlaying() const { return voice_ && (settings_.isLooped || position_ + Now() - began_ < clip_->seconds); }
 
 double Source::GetTime() const {
-    if (!voice_) return place_;
-    double time = place_ + Now() - began_;
+    if (!voice_) return position_;
+    double time = position_ + Now() - began_;
     if (settings_.isLooped) return std::fmod(time, clip_->seconds);
     return time < clip_->seconds ? time : 0;
 }
@@ -134,20 +134,20 @@ double Source::GetTime() const {
 void Source::SetTime(double seconds) {
     bool wasPlaying = IsPlaying();
     Halt();
-    place_ = clip_ ? std::clamp(seconds, 0.0, clip_->seconds) : 0;
+    position_ = clip_ ? std::clamp(seconds, 0.0, clip_->seconds) : 0;
     if (wasPlaying) Begin();
 }
 
 void Source::Begin() {
     if (!clip_) return;
     began_ = Now();
-    voice_ = StartVoice(clip_, place_, settings_);
+    voice_ = StartVoice(clip_, position_, settings_);
 }
 
 void Source::Halt() {
     // A voice that has reached its end isn't stopped: the device may still be playing the last moments.
     if (IsPlaying() && TheState().output) TheState().output->Stop(voice_);
-    place_ = GetTime();
+    position_ = GetTime();
     voice_ = 0;
 }
 

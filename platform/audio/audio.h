@@ -96,8 +96,8 @@ class Source {
 
     std::shared_ptr<const Clip> clip_;
     VoiceSettings settings_;
-    int voice_ = 0;     // 0 if none is playing
-    double place_ = 0;  // position in the clip when it was started or halted
+    int voice_ = 0;        // 0 if none is playing
+    double position_ = 0;  // position in the clip when it was started or halted
     double began_ = 0;
     bool isPaused_ = false;
 };

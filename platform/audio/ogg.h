@@ -10,7 +10,7 @@ struct OggVorbis_File;
 namespace pond::audio {
 
 // Returns the position at the end of a stream, from its last page, or -1 if there is none. Skips other streams.
-int64_t LastPlaceInOgg(std::string_view ogg, uint32_t stream);
+int64_t LastPositionInOgg(std::string_view ogg, uint32_t stream);
 // Returns the duration of a Vorbis sound without decoding it. Returns 0 if it is invalid or has more than two channels.
 double SecondsOfOgg(std::string_view ogg);
 
@@ -28,7 +28,7 @@ class OggReader {
 
   private:
     std::string_view bytes_;
-    size_t place_ = 0;
+    size_t offset_ = 0;
     std::unique_ptr<OggVorbis_File> file_;
     bool isOpen_ = false;
     int channels_ = 0, rate_ = 44100;

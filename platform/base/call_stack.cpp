@@ -16,8 +16,8 @@ namespace {
 std::string NameOf(void* address) {
     Dl_info call{};
     if (!dladdr(address, &call)) return fmt::format("{}", address);
-    constexpr size_t longest = 160;
-    if (call.dli_sname) return Demangled(call.dli_sname).substr(0, longest);
+    constexpr size_t maxLength = 160;
+    if (call.dli_sname) return Demangled(call.dli_sname).substr(0, maxLength);
     const std::string_view file = call.dli_fname;
     const auto offset = static_cast<const char*>(address) - static_cast<const char*>(call.dli_fbase);
     return fmt::format("{}+{:#x}", file.substr(file.rfind('/') + 1), offset);

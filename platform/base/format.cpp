@@ -63,10 +63,10 @@ FormatError UnknownFormat(std::string_view specifier) {
     return FormatError(fmt::format("unknown number format \"{}\"", specifier));
 }
 
-// Returns the number of digits in a specifier such as "D2", or `otherwise` if it has none.
-int DigitsIn(std::string_view specifier, int otherwise) {
+// Returns the number of digits in a specifier such as "D2", or `fallback` if it has none.
+int DigitsIn(std::string_view specifier, int fallback) {
     const std::string_view text = specifier.substr(1);
-    if (text.empty()) return otherwise;
+    if (text.empty()) return fallback;
     const int digits = ParseNumber<int>(text).value_or(-1);
     if (digits < 0 || digits > 99) throw UnknownFormat(specifier);
     return digits;
@@ -144,13 +144,13 @@ std::string FormatList(std::string_view format, std::span<const FormatArg> args)
         auto inside = format.substr(i + 1, close - i - 1);
         size_t colon = std::min(inside.find(':'), inside.size());
         auto specifier = inside.substr(std::min(colon + 1, inside.size()));
-        auto place = inside.substr(0, colon);
-        const auto index = TakeNumber<size_t>(place);
+        auto argument = inside.substr(0, colon);
+        const auto index = TakeNumber<size_t>(argument);
         if (!index || *index >= args.size()) throw fail();
         std::optional<int> width = 0;
-        if (!place.empty()) {
-            place.remove_prefix(std::min(place.find_first_not_of(", "), place.size()));
-            width = ParseNumber<int>(place);
+        if (!argument.empty()) {
+            argument.remove_prefix(std::min(argument.find_first_not_of(", "), argument.size()));
+            width = ParseNumber<int>(argument);
             if (!width || std::abs(*width) > 1000) throw fail();
         }
         std::string value = args[*index].ToText(specifier);

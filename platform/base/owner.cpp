@@ -155,7 +155,7 @@ void Destroy(Owner& owner) {
     }
 }
 
-std::shared_ptr<Owner> WrapOwner(Owner* made) { return std::shared_ptr<Owner>(made, ReleaseOwner); }
+std::shared_ptr<Owner> WrapOwner(Owner* object) { return std::shared_ptr<Owner>(object, ReleaseOwner); }
 
 void FreeDestroyed() {
     std::vector<Owner*> dead;

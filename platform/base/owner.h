@@ -111,11 +111,11 @@ std::string WithoutPond(std::string_view name);     // removes `pond::` from a n
 
 // Used by `Make`. Releasing the last pointer destroys the owner immediately and frees it at the end of the frame. The
 // owner's handlers run during the release, so move the pointer out of a container before you release it.
-std::shared_ptr<Owner> WrapOwner(Owner* made);
+std::shared_ptr<Owner> WrapOwner(Owner* object);
 template <class T, class... A>
 std::shared_ptr<T> Make(A&&... arguments) {
-    T* made = new T(std::forward<A>(arguments)...);
-    return std::shared_ptr<T>(WrapOwner(made), made);
+    T* object = new T(std::forward<A>(arguments)...);
+    return std::shared_ptr<T>(WrapOwner(object), object);
 }
 
 // A pointer to an owner, or to an interface of one, that becomes null when the owner is destroyed.

@@ -19,21 +19,21 @@ class TaskMutex {
   public:
     class [[nodiscard]] Lock {
       public:
-        explicit Lock(Queue& queue) : queue_(&queue), place_(queue.insert(queue.end(), nullptr)) {}
-        Lock(Lock&& other) noexcept : queue_(std::exchange(other.queue_, nullptr)), place_(other.place_) {}
+        explicit Lock(Queue& queue) : queue_(&queue), position_(queue.insert(queue.end(), nullptr)) {}
+        Lock(Lock&& other) noexcept : queue_(std::exchange(other.queue_, nullptr)), position_(other.position_) {}
         ~Lock() {
             if (!queue_) return;
             const bool wasHeld = IsHeld();
-            queue_->erase(place_);
+            queue_->erase(position_);
             if (wasHeld && !queue_->empty() && queue_->front()) queue_->front()->ResumeLater();
         }
 
       private:
         friend class TaskMutex;
-        bool IsHeld() const { return place_ == queue_->begin(); }
+        bool IsHeld() const { return position_ == queue_->begin(); }
 
         Queue* queue_;
-        Queue::iterator place_;
+        Queue::iterator position_;
     };
 
     TaskMutex() = default;
@@ -44,8 +44,8 @@ class TaskMutex {
         bool await_ready() const { return lock.IsHeld() && !task->WasDropped(); }
         void await_suspend(std::coroutine_handle<>) {
             TaskCore& waiting = *task;
-            TaskCore*& place = *lock.place_;
-            if (waiting.BeginWait()) place = &waiting;  // otherwise, this object has been destroyed
+            TaskCore*& slot = *lock.position_;
+            if (waiting.BeginWait()) slot = &waiting;  // otherwise, this object has been destroyed
         }
         Lock await_resume() { return std::move(lock); }
     };

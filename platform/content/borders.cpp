@@ -12,10 +12,10 @@ PictureBorders ReadBorders(std::string_view json, int pixelsPerUnit) {
         const auto sides = scales.find(scale);
         if (sides == scales.end()) continue;
         const auto side = [&](const char* key) {
-            constexpr double longest = 16384;  // no texture is larger
+            constexpr double maxPixels = 16384;  // no texture is larger
             const auto found = sides->second.find(key);
             const double pixels = found == sides->second.end() ? 0 : found->second;
-            if (pixels < 0 || pixels > longest)
+            if (pixels < 0 || pixels > maxPixels)
                 throw std::runtime_error(fmt::format("'{}' has an invalid border of {} pixels", picture, pixels));
             return static_cast<int>(pixels);
         };

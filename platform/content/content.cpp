@@ -89,12 +89,12 @@ void Content::CloseUnused() {
 // Returns the bundle, followed by all its direct and indirect dependencies, which may be circular.
 std::vector<std::string> Content::WithDependencies(const std::string& bundle) const {
     std::vector<std::string> names{bundle};
-    std::set<std::string, LessIgnoringCase> known{bundle};
+    std::set<std::string, LessIgnoringCase> visited{bundle};
     for (size_t i = 0; i < names.size(); ++i) {
         const auto others = dependencies_.find(names[i]);
         if (others == dependencies_.end()) continue;
         for (const std::string& other : others->second) {
-            if (known.insert(other).second) names.push_back(other);
+            if (visited.insert(other).second) names.push_back(other);
         }
     }
     return names;
@@ -161,9 +161,9 @@ Task<Content::AssetPtr> Content::LoadResourceAsync(std::string path) {
     co_return co_await resources_->GetAsync(path, [bundle, path] { return Read(bundle, path); });
 }
 
-std::vector<std::string> Content::Assets(const std::string& beginning) const {
+std::vector<std::string> Content::Assets(const std::string& prefix) const {
     std::vector<std::string> paths;
-    for (auto i = bundles_.lower_bound(beginning); i != bundles_.end() && i->first.starts_with(beginning); ++i) {
+    for (auto i = bundles_.lower_bound(prefix); i != bundles_.end() && i->first.starts_with(prefix); ++i) {
         paths.push_back(i->first);
     }
     return paths;
@@ -176,9 +176,9 @@ const ResourceFilesInfo::KeyPaths& Content::KeyPathsOf(const std::string& type) 
 }
 
 Content::PictureGroup* Content::Group(const std::string& name) {
-    const auto [place, isNew] = groups_.try_emplace(name);
+    const auto [it, isNew] = groups_.try_emplace(name);
     const auto pack = graphics_.find(name);
-    if (!isNew || pack == graphics_.end()) return place->second.get();
+    if (!isNew || pack == graphics_.end()) return it->second.get();
     const auto& [file, profile] = pack->second;
 
     std::vector<PictureGroup::Pack> packs;
@@ -192,8 +192,8 @@ Content::PictureGroup* Content::Group(const std::string& name) {
         rest = Pack(fmt::format("{}.{}.zip", pack->first, language_));
     }
     if (!rest) rest = Pack(pack->first + ".zip");
-    place->second = std::make_unique<PictureGroup>(pack->first, profile, language_, std::move(packs), rest);
-    return place->second.get();
+    it->second = std::make_unique<PictureGroup>(pack->first, profile, language_, std::move(packs), rest);
+    return it->second.get();
 }
 
 void Content::SetLanguage(std::string code) {

@@ -54,7 +54,7 @@ class Content final : public Owner {
     AssetPtr LoadResource(const std::string& path);
     Task<AssetPtr> LoadResourceAsync(std::string path);  // reads on another thread
     // Returns all asset paths that start with `beginning`, sorted.
-    std::vector<std::string> Assets(const std::string& beginning) const;
+    std::vector<std::string> Assets(const std::string& prefix) const;
     // Returns the paths of all groups of one type, such as "Audio". The framework uses ResPathsProvider for this.
     const ResourceFilesInfo::KeyPaths& KeyPathsOf(const std::string& type) const;
 

@@ -48,8 +48,8 @@ std::optional<GraphProfile> ProfileOfPack(std::string_view name) {
     if (const size_t at = name.rfind('@'); at != name.npos) {
         const bool hasScale = at + 2 < name.size() && name[at + 2] == 'x' && name[at + 1] >= '0' && name[at + 1] <= '9';
         if (hasScale) profile.ppu = name[at + 1] - '0';
-        constexpr size_t shortestFormat = 4;  // including the underscore
-        if (at >= shortestFormat) format = name.rfind('_', at - shortestFormat);
+        constexpr size_t minFormatLength = 4;  // including the underscore
+        if (at >= minFormatLength) format = name.rfind('_', at - minFormatLength);
     } else {
         constexpr std::string_view mark = ".images_";
         const auto found = std::ranges::find_end(name, mark, {}, LowerCase);
@@ -59,10 +59,10 @@ std::optional<GraphProfile> ProfileOfPack(std::string_view name) {
     profile.format = FormatAt(name.substr(format + 1));
 
     const GraphProfile* scaled = &ProfilesList().front();
-    for (const GraphProfile& known : ProfilesList()) {
-        if (known.ppu != profile.ppu) continue;
-        if (known.format == profile.format) return known;
-        scaled = &known;
+    for (const GraphProfile& existing : ProfilesList()) {
+        if (existing.ppu != profile.ppu) continue;
+        if (existing.format == profile.format) return existing;
+        scaled = &existing;
     }
     profile.name = fmt::format("FORCED {} {}x", NameOf(profile.format), profile.ppu);
     profile.resolution = scaled->resolution;

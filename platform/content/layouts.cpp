@@ -10,18 +10,19 @@ std::string LayoutFile(int pixelsPerUnit) {
 }
 
 PictureLayout ReadLayout(std::string_view list, int pixelsPerUnit, std::string_view group) {
-    PictureLayout places;
+    PictureLayout layout;
     const float scale = 1 / static_cast<float>(pixelsPerUnit);
     while (const auto line = TakeLine(list)) {
         auto parts = SplitLine(*line);
-        const auto place = parts ? TakeNumbers(parts->block, "Position=", 2) : std::vector<int>();
-        if (place.empty()) {
+        const auto position = parts ? TakeNumbers(parts->block, "Position=", 2) : std::vector<int>();
+        if (position.empty()) {
             LogWarning(fmt::format("Can't parse layout data string: '{}' for graph resource '{}'!", *line, group));
             continue;
         }
-        places[std::string(parts->name)] = Vector2(static_cast<float>(place[0]), static_cast<float>(place[1])) * scale;
+        layout[std::string(parts->name)] =
+            Vector2(static_cast<float>(position[0]), static_cast<float>(position[1])) * scale;
     }
-    return places;
+    return layout;
 }
 
 }  // namespace pond

@@ -63,7 +63,7 @@ std::optional<PictureSheet> Content::PictureGroup::ReadList(const Pack& pack, co
     PictureSheet sheet;
     sheet.name = fmt::format("{}:{}", name_, base);
     if (pack.language != InternalLanguage) sheet.name += "." + pack.language;
-    sheet.place = fmt::format("{}:{}", pack.name, TextureName(pack, base));
+    sheet.location = fmt::format("{}:{}", pack.name, TextureName(pack, base));
     sheet.language = pack.language;
     sheet.pixelsPerUnit = static_cast<float>(profile_.ppu);
     if (!ReadSpriteList(*list, sheet)) return {};
@@ -131,10 +131,10 @@ std::optional<PictureSheet> Content::PictureGroup::Find(const std::string& pictu
     }
     const auto found = lists_.find(picture);
     if (found == lists_.end()) return {};
-    const auto& place = found->second;
-    auto sheet = WithTexture(*place.first, place.second);
+    const auto& list = found->second;
+    auto sheet = WithTexture(*list.first, list.second);
     // Removes pictures that another pack replaces; otherwise they would be shown again.
-    if (sheet) std::erase_if(sheet->pictures, [&](const SheetPicture& one) { return lists_.at(one.name) != place; });
+    if (sheet) std::erase_if(sheet->pictures, [&](const SheetPicture& one) { return lists_.at(one.name) != list; });
     return sheet;
 }
 

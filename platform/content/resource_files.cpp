@@ -14,8 +14,8 @@ namespace {
 const std::string assetFolder = "assets/assetpack/";
 
 // Logs the origin of zip packs, which helps to find out why a wrong picture is shown.
-void LogOrigin(const char* place, std::string_view file) {
-    if (file.ends_with(".zip")) LogInfo(fmt::format("Zip [{}]: '{}'", place, file));
+void LogOrigin(const char* origin, std::string_view file) {
+    if (file.ends_with(".zip")) LogInfo(fmt::format("Zip [{}]: '{}'", origin, file));
 }
 
 }  // namespace

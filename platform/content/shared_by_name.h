@@ -16,8 +16,8 @@ class SharedByName final : public Owner {
 
     // Returns null if it can't be loaded; the next call tries again.
     Thing Get(const std::string& name, const Loader& load) {
-        Thing known = Find(name);
-        return known ? known : Remember(name, load());
+        Thing loaded = Find(name);
+        return loaded ? loaded : Remember(name, load());
     }
     Task<Thing> GetAsync(const std::string& name, Loader load) {
         if (const auto begun = loading_.find(name); begun != loading_.end()) return begun->second;
@@ -26,21 +26,21 @@ class SharedByName final : public Owner {
         return task;
     }
     size_t Count() const {
-        return static_cast<size_t>(std::ranges::count_if(known_, [](auto& one) { return !one.second.expired(); }));
+        return static_cast<size_t>(std::ranges::count_if(loaded_, [](auto& one) { return !one.second.expired(); }));
     }
 
   private:
     Thing Find(const std::string& name) const {
-        const auto known = known_.find(name);
-        return known == known_.end() ? nullptr : known->second.lock();
+        const auto found = loaded_.find(name);
+        return found == loaded_.end() ? nullptr : found->second.lock();
     }
     Thing Remember(const std::string& name, Thing thing) {
-        std::erase_if(known_, [](const auto& one) { return one.second.expired(); });
-        if (thing) known_[name] = thing;
+        std::erase_if(loaded_, [](const auto& one) { return one.second.expired(); });
+        if (thing) loaded_[name] = thing;
         return thing;
     }
     Task<Thing> LoadOnThread(std::string name, Loader load) {
-        if (Thing known = Find(name)) co_return known;
+        if (Thing existing = Find(name)) co_return existing;
         struct Loading {
             SharedByName& all;
             const std::string& name;
@@ -51,7 +51,7 @@ class SharedByName final : public Owner {
         co_return Get(name, [&] { return loaded; });
     }
 
-    std::map<std::string, std::weak_ptr<const T>, LessIgnoringCase> known_;
+    std::map<std::string, std::weak_ptr<const T>, LessIgnoringCase> loaded_;
     std::map<std::string, Task<Thing>, LessIgnoringCase> loading_;
 };
 

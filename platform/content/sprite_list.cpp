@@ -28,7 +28,7 @@ std::optional<SheetPicture> ReadLine(std::string_view line, bool repeats) {
 }
 
 void LogUnreadableSprite(const PictureSheet& sheet, std::string_view line) {
-    LogError(fmt::format("Can't parse sprite data for sprite '' in atlas '{}'!\nSpriteData: {}", sheet.place, line));
+    LogError(fmt::format("Can't parse sprite data for sprite '' in atlas '{}'!\nSpriteData: {}", sheet.location, line));
 }
 
 }  // namespace
@@ -42,7 +42,7 @@ bool ReadSpriteList(std::string_view list, PictureSheet& sheet) try {
         }
         auto picture = ReadLine(*line, repeats);
         if (!picture) {
-            LogWarning(fmt::format("Can't parse atlas data string: '{}' for atlas '{}'!", *line, sheet.place));
+            LogWarning(fmt::format("Can't parse atlas data string: '{}' for atlas '{}'!", *line, sheet.location));
             LogUnreadableSprite(sheet, *line);
             break;
         }
@@ -50,7 +50,7 @@ bool ReadSpriteList(std::string_view list, PictureSheet& sheet) try {
     }
     return true;
 } catch (const std::runtime_error& error) {
-    LogError(fmt::format("The sprites of atlas '{}' can't be read: {}", sheet.place, error.what()));
+    LogError(fmt::format("The sprites of atlas '{}' can't be read: {}", sheet.location, error.what()));
     sheet.pictures.clear();
     return false;
 }
@@ -64,7 +64,7 @@ void KeepWithin(int width, int height, PictureSheet& sheet) {
             LogError(
                 fmt::format("Wrong sprite data for sprite '{}' in atlas texture '{}'!\n"
                             "x={}, y={}, width={}, height={}, texture width={}, texture height={}",
-                            name, sheet.place, x, bottom, w, h, width, height));
+                            name, sheet.location, x, bottom, w, h, width, height));
             LogUnreadableSprite(sheet, fmt::format("{} {{Rect={} {} {} {}}}", name, x, y, w, h));
             sheet.pictures.erase(picture, sheet.pictures.end());
             return;

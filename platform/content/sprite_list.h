@@ -28,7 +28,7 @@ struct SheetPicture {
 // A texture and its pictures.
 struct PictureSheet {
     std::string name;      // "items:flowers_3"
-    std::string place;     // of the texture, for log messages: "items_webp@2x.zip:flowers_3.webp"
+    std::string location;  // of the texture, for log messages: "items_webp@2x.zip:flowers_3.webp"
     std::string language;  // "en-US"
     std::string texture;   // content of the texture's file
     std::string alpha;     // the same for its alpha, if the texture's format has none

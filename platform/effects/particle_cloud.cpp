@@ -29,7 +29,7 @@ void ParticleCloud::Advance(const ParticleSettings& settings, float seconds) {
         particle.age += seconds;
         particle.speed.y += settings.gravity * seconds;
         particle.speed = particle.speed * std::exp(-settings.drag * seconds);
-        particle.place = particle.place + particle.speed * seconds;
+        particle.position = particle.position + particle.speed * seconds;
         particle.turn += particle.spin * seconds;
     }
     std::erase_if(particles_, [](const Particle& particle) { return particle.age >= particle.life; });
@@ -61,11 +61,12 @@ void ParticleCloud::Add(const ParticleSettings& settings, float age) {
     auto next = [&](Vector2 range) { return Lerp(range.x, range.y, TurnOf(number_, use++)); };
     float angle = next(settings.angle) * Pi / 180;
     Vector2 speed = Vector2(std::cos(angle), std::sin(angle)) * next(settings.speed);
-    Vector2 place(next({-settings.area.x / 2, settings.area.x / 2}), next({-settings.area.y / 2, settings.area.y / 2}));
+    Vector2 position(next({-settings.area.x / 2, settings.area.x / 2}),
+                     next({-settings.area.y / 2, settings.area.y / 2}));
     const float life = next(settings.life), size = next(settings.size), spin = next(settings.spin);
     const int number = number_++;
     if (age >= life) return;
-    particles_.push_back({.place = place + speed * age,
+    particles_.push_back({.position = position + speed * age,
                           .speed = speed,
                           .age = age,
                           .life = life,

@@ -27,7 +27,7 @@ struct ParticleSettings {
 class ParticleCloud {
   public:
     struct Particle {
-        Vector2 place, speed;
+        Vector2 position, speed;
         float age, life;
         float size, turn, spin;
         int number;  // counted since Start()

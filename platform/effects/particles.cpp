@@ -37,16 +37,16 @@ void Particles::Add(gfx::Mesh& mesh, const std::shared_ptr<const gfx::Sprite>& s
                           .b = std::sin(turn) * size,
                           .c = -std::sin(turn) * size,
                           .d = std::cos(turn) * size,
-                          .tx = particle.place.x,
-                          .ty = particle.place.y};
+                          .tx = particle.position.x,
+                          .ty = particle.position.y};
     const auto& [width, height] = sprite->size;
     const auto& [left, top, right, bottom] = sprite->margin;
     mesh.AddRect(sprite, {-width / 2 - left, -height / 2 - bottom, left + width + right, bottom + height + top},
                  sprite->area, gfx::Premultiplied(color));
     for (gfx::Vertex& corner : std::span(mesh.vertices).last(4)) {
-        const Vector2 place = matrix.Apply({corner.x, corner.y});
-        corner.x = place.x;
-        corner.y = place.y;
+        const Vector2 point = matrix.Apply({corner.x, corner.y});
+        corner.x = point.x;
+        corner.y = point.y;
     }
 }
 

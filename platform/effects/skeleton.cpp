@@ -72,7 +72,7 @@ void Skeleton::FindParts() {
             if (part == parts_.end()) {
                 Object* object = Host().Find(path);
                 if (!object) continue;
-                part = parts_.insert(part, {.path = path, .object = object, .place = object->GetPlacement()});
+                part = parts_.insert(part, {.path = path, .object = object, .placement = object->GetPlacement()});
             }
             Keep(*part, tracks);
         }
@@ -112,11 +112,12 @@ void Skeleton::Show() {
 void Skeleton::Show(Part& part) const {
     const SkeletonTracks& tracks = *part.tracks;
     auto value = [&](const std::vector<KeyFrame>& keys, float untouched) { return ValueAt(keys, time_, untouched); };
-    Placement place = part.object->GetPlacement();
-    place.position = part.place.position + Vector2(value(tracks.x, 0), value(tracks.y, 0));
-    place.rotation = part.place.rotation + value(tracks.turn, 0);
-    place.scale = part.place.scale * value(tracks.scale, 1) * Vector2(value(tracks.scaleX, 1), value(tracks.scaleY, 1));
-    part.object->SetPlacement(place);
+    Placement placement = part.object->GetPlacement();
+    placement.position = part.placement.position + Vector2(value(tracks.x, 0), value(tracks.y, 0));
+    placement.rotation = part.placement.rotation + value(tracks.turn, 0);
+    placement.scale =
+        part.placement.scale * value(tracks.scale, 1) * Vector2(value(tracks.scaleX, 1), value(tracks.scaleY, 1));
+    part.object->SetPlacement(placement);
     if (part.group) part.group->SetAlpha(part.alpha * value(tracks.alpha, 1));
     if (part.image) {
         const auto* key = LastKey(tracks.sprite, time_);

@@ -69,7 +69,7 @@ class Skeleton final : public Component, public UpdateHandler {
     struct Part {
         std::string path;
         Ref<Object> object;
-        Placement place;
+        Placement placement;
         std::optional<bool> isOn;
         Ref<Group> group;  // to change its alpha
         float alpha = 1;

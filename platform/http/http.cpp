@@ -116,7 +116,7 @@ class Transfer {
             Set(CURLOPT_LOW_SPEED_LIMIT, 100L);
             Set(CURLOPT_LOW_SPEED_TIME, std::max(1L, std::lround(request_.limits.stall)));
         }
-        Set(CURLOPT_TIMEOUT_MS, std::lround(request_.limits.whole * 1000));
+        Set(CURLOPT_TIMEOUT_MS, std::lround(request_.limits.total * 1000));
 
         if (request_.method == "HEAD") {
             Set(CURLOPT_NOBODY, 1L);
@@ -328,7 +328,7 @@ Task<Response> SendToPeer(Owner& owner, Request request) {
     while (!answer.IsDone()) {
         co_await NextFrame();
         const Limits limits = request.limits;
-        Response end = ReasonToEnd(request, ThisFrame().real - began, {limits.headers, limits.stall, limits.whole});
+        Response end = ReasonToEnd(request, ThisFrame().real - began, {limits.headers, limits.stall, limits.total});
         if (!end.IsSuccess()) co_return end;
     }
     co_return Received(request, answer.Result());

@@ -36,7 +36,7 @@ const std::string* Find(const Headers& headers, std::string_view name);  // case
 struct Limits {          // in seconds; 0 is unlimited
     double headers = 0;  // until the response's headers have arrived
     double stall = 15;   // with less than 100 bytes per second, which could last forever
-    double whole = 0;
+    double total = 0;
     int64_t bytes = 64 << 20;  // size of Response::body after unpacking, since a small response may unpack to gigabytes
 };
 

@@ -61,12 +61,12 @@ void ReadDevice(Device& device) {
 
 // The simulated servers are part of the program, so the system's network only matters for real ones.
 std::string Network() {
-    static const std::string usual = TheEnvironment().device.network;
+    static const std::string initial = TheEnvironment().device.network;
     const bool isAlone = std::ranges::all_of(TheEnvironment().hosts, [](const auto& host) {
         return host.second.empty() || host.second.contains("://");  // a local one
     });
     const bool isConnected = isAlone || HasRouteTo("192.0.2.1") || HasRouteTo("2001:db8::1");  // addresses of nobody
-    return isConnected ? usual : "none";
+    return isConnected ? initial : "none";
 }
 
 void Vibrate(Haptic haptic) { kit.LogCall("Vibrate", {{"haptic", haptics[static_cast<size_t>(haptic)]}}); }
@@ -98,18 +98,18 @@ std::string StartLink() { return kit.Get("StartLink", std::string()); }
 
 Event<const std::string&>& OnLink() {
     static Event<const std::string&>& event = *[] {
-        auto* made = new Event<const std::string&>;
-        kit.Subscribe("Link", [made](const KitReply& reply) { made->Raise(reply.Get(std::string())); });
-        return made;
+        auto* created = new Event<const std::string&>;
+        kit.Subscribe("Link", [created](const KitReply& reply) { created->Raise(reply.Get(std::string())); });
+        return created;
     }();
     return event;
 }
 
 Event<>& OnLowMemory() {
     static Event<>& event = *[] {
-        auto* made = new Event<>;
-        kit.Subscribe("LowMemory", [made](const KitReply&) { made->Raise(); });
-        return made;
+        auto* created = new Event<>;
+        kit.Subscribe("LowMemory", [created](const KitReply&) { created->Raise(); });
+        return created;
     }();
     return event;
 }

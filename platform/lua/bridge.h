@@ -199,7 +199,7 @@ Box* BoxAt(lua_State* state, int index);
 
 void PushMetatable(lua_State* state, const Type& type, Look look);
 // Returns an error that suggests the most similar name.
-BadValue UnknownName(std::string_view type, std::string_view name, const std::vector<std::string_view>& known);
+BadValue UnknownName(std::string_view type, std::string_view name, const std::vector<std::string_view>& names);
 // Calls a function with the arguments from `first` to the top of the stack. `object` is null for static functions.
 int Invoke(lua_State* state, const Function& function, void* object, int first, const ObjectBox* parent);
 // Does the same with the overload that fits the arguments best. Errors contain the method's name.

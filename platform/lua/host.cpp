@@ -79,15 +79,15 @@ void EmptySearchers(lua_State* state) {
 
 // --- Time
 
-int64_t Field(lua_State* state, const char* name, std::optional<int64_t> otherwise) {
+int64_t Field(lua_State* state, const char* name, std::optional<int64_t> fallback) {
     lua_getfield(state, 1, name);
     int isNumber = 0;
     const lua_Integer value = lua_tointegerx(state, -1, &isNumber);
     if (!isNumber && !lua_isnil(state, -1)) throw BadValue(fmt::format("field '{}' is not an integer", name));
     if (value != static_cast<int32_t>(value)) throw BadValue(fmt::format("field '{}' is out of range", name));
     lua_pop(state, 1);
-    if (!isNumber && !otherwise) throw BadValue(fmt::format("field '{}' missing in date table", name));
-    return isNumber ? value : *otherwise;
+    if (!isNumber && !fallback) throw BadValue(fmt::format("field '{}' missing in date table", name));
+    return isNumber ? value : *fallback;
 }
 
 // os.time([table]). Months and days out of range are carried over.
@@ -237,8 +237,8 @@ int Timer(lua_State* state) {
         auto found = timers.find(name);
         if (found == timers.end()) {
             if (action != Action::Start) return ReturnError(state, fmt::format("timer {} not found", name));
-            constexpr size_t mostTimers = 1'000, longestName = 200;
-            if (timers.size() >= mostTimers || name.size() > longestName)
+            constexpr size_t maxTimers = 1'000, maxNameLength = 200;
+            if (timers.size() >= maxTimers || name.size() > maxNameLength)
                 return ReturnError(state, "there are too many timers, or the name is too long");
             found = timers.emplace(name, Stopwatch()).first;
         }

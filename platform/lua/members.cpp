@@ -10,18 +10,18 @@ namespace {
 class Arguments {
   public:
     ~Arguments() {
-        for (; made_ > 0; --made_) DestroyValue(*types_[made_ - 1], values_[made_ - 1]);
+        for (; createdCount_ > 0; --createdCount_) DestroyValue(*types_[createdCount_ - 1], values_[createdCount_ - 1]);
     }
     void* Make(const Type& type) {
         const size_t size = (type.size + 7) & ~size_t{7};
-        if (used_ + size > sizeof(memory_) || made_ == maxArguments) throw BadValue("too many arguments");
+        if (used_ + size > sizeof(memory_) || createdCount_ == maxArguments) throw BadValue("too many arguments");
         void* value = memory_ + used_;
         used_ += size;
         if (size == 8 && !type.handling) return std::memset(value, 0, 8);  // the most common case
         ConstructValue(type, value);
         if (!type.handling) return value;
-        types_[made_] = &type;
-        values_[made_++] = value;
+        types_[createdCount_] = &type;
+        values_[createdCount_++] = value;
         return value;
     }
 
@@ -29,7 +29,7 @@ class Arguments {
     static constexpr int maxArguments = 16;
     alignas(void*) std::byte memory_[640];
     size_t used_ = 0;
-    int made_ = 0;
+    int createdCount_ = 0;
     const Type* types_[maxArguments];
     void* values_[maxArguments];
 };
@@ -176,14 +176,14 @@ size_t Distance(std::string_view a, std::string_view b) {
 
 }  // namespace
 
-BadValue UnknownName(std::string_view type, std::string_view name, const std::vector<std::string_view>& known) {
+BadValue UnknownName(std::string_view type, std::string_view name, const std::vector<std::string_view>& names) {
     std::string_view nearest;
-    size_t leastDistance = 3;
-    for (std::string_view candidate : known) {
+    size_t minDistance = 3;
+    for (std::string_view candidate : names) {
         const size_t distance = Distance(name, candidate);
-        if (distance < leastDistance) {
+        if (distance < minDistance) {
             nearest = candidate;
-            leastDistance = distance;
+            minDistance = distance;
         }
     }
     return BadValue(fmt::format("{} has no '{}'{}", type, name,

@@ -78,9 +78,9 @@ int Panic(lua_State* state) { throw ScriptError(lua_tostring(state, -1)); }
 
 void ScriptCall::BeginInside() {
     // Lua limits the depth of nested calls, but starts from 0 in each coroutine.
-    constexpr ptrdiff_t mostStack = 2 << 20;
+    constexpr ptrdiff_t maxStack = 2 << 20;
     const auto* top = static_cast<const char*>(__builtin_frame_address(0));
-    if (std::abs(bottom_ - top) > mostStack || !lua_checkstack(bridge_.state, LUA_MINSTACK)) {
+    if (std::abs(bottom_ - top) > maxStack || !lua_checkstack(bridge_.state, LUA_MINSTACK)) {
         throw ScriptError(fmt::format("script '{}': calls are nested too deeply", bridge_.name));
     }
     lua_pushcfunction(bridge_.state, AddCallers);

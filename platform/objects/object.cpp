@@ -207,12 +207,12 @@ void Object::Begin() {
 
 // --- Components
 
-Component& Object::Attach(Component* made, const Type& type) {
-    made->self_ = WrapOwner(made);
-    made->type_ = &type;
-    made->host_ = std::static_pointer_cast<Object>(shared_from_this());
-    components_.push_back(made);
-    return *made;
+Component& Object::Attach(Component* component, const Type& type) {
+    component->self_ = WrapOwner(component);
+    component->type_ = &type;
+    component->host_ = std::static_pointer_cast<Object>(shared_from_this());
+    components_.push_back(component);
+    return *component;
 }
 
 void Object::ThrowIfGone() const {
@@ -221,9 +221,9 @@ void Object::ThrowIfGone() const {
 
 Component& Object::Add(const Type& type) {
     ThrowIfGone();
-    auto* made = NewObject<Component>(type);
-    if (!made) throw BadValue(fmt::format("{} is not a component that can be created", TypeName(type)));
-    Component& component = Attach(made, type);
+    auto* created = NewObject<Component>(type);
+    if (!created) throw BadValue(fmt::format("{} is not a component that can be created", TypeName(type)));
+    Component& component = Attach(created, type);
     if (isTemplate_) return component;
     DeferredFrees untilReturn;
     component.Create();
@@ -287,9 +287,9 @@ void Object::SetPivot(Vector2 pivot) {
 }
 
 void Object::MovePivot(Vector2 pivot) {
-    const Vector2 place = LocalMatrix().Apply((pivot - placement_.pivot) * size_);
+    const Vector2 position = LocalMatrix().Apply((pivot - placement_.pivot) * size_);
     SetPivot(pivot);
-    SetLocalPosition(place);
+    SetLocalPosition(position);
 }
 
 void Object::SetAnchoredPosition(Vector2 position) {

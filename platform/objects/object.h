@@ -43,7 +43,7 @@ class Object final : public Owner {
     bool IsWithin(const Object& other) const;  // true for `other` itself and everything below it
     // Moves this object to the end of `parent`'s children, or of its scene's roots if null. It keeps either its
     // placement, now relative to the new parent, or its place, scale and rotation in the world.
-    enum class Keep { Placement, PlaceInWorld };
+    enum class Keep { Placement, WorldPlacement };
     void SetParent(Object* parent, Keep keep = Keep::Placement);
     int Index() const;  // among its siblings
     void SetIndex(int index);
@@ -121,7 +121,7 @@ class Object final : public Owner {
     explicit Object(std::string name);
     static Object& New(std::string name);
     static void MoveToScene(const std::shared_ptr<Template>& file, Scene& scene);
-    Component& Attach(Component* made, const Type& type);
+    Component& Attach(Component* component, const Type& type);
     void Detach(Component& component);
 
     std::vector<Object*>& Siblings() const;
@@ -168,8 +168,8 @@ class Object final : public Owner {
 template <class T>
 T& Object::Copy(const T& original, Object* parent) {
     const auto& components = original.Host().Components();
-    const auto place = std::ranges::find(components, static_cast<const Component*>(&original)) - components.begin();
-    return *static_cast<T*>(Copy(original.Host(), parent).Components()[place]);
+    const auto index = std::ranges::find(components, static_cast<const Component*>(&original)) - components.begin();
+    return *static_cast<T*>(Copy(original.Host(), parent).Components()[index]);
 }
 
 template <class T>

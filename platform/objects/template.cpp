@@ -57,7 +57,7 @@ std::shared_ptr<Template> Template::Read(const std::string& path) {
 }
 
 std::shared_ptr<Template> Template::Load(const std::string& path) {
-    if (auto known = LoadedTemplates()[path].lock()) return known;
+    if (auto loaded = LoadedTemplates()[path].lock()) return loaded;
     const std::optional<std::string> text = ReadText(path);
     if (!text) return nullptr;
     const std::shared_ptr<Template> made(new Template(path));

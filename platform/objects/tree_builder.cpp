@@ -7,10 +7,10 @@ namespace pond {
 
 namespace {
 
-Vector2 ToPoint(const Json& json, Vector2 otherwise) {
+Vector2 ToPoint(const Json& json, Vector2 fallback) {
     const Json::List* list = json.AsList();
     if (list && list->size() == 2) return {(*list)[0].To<float>(), (*list)[1].To<float>()};
-    return json.IsNull() ? otherwise : Vector2(1, 1) * json.To<float>();
+    return json.IsNull() ? fallback : Vector2(1, 1) * json.To<float>();
 }
 
 Placement ReadPlacement(const Json& line) {
@@ -30,7 +30,7 @@ Placement ReadPlacement(const Json& line) {
 }  // namespace
 
 void TreeBuilder::LogProblem(std::string_view what) const {
-    LogError(fmt::format("template '{}', {}: {}", made_.path_, path_, what));
+    LogError(fmt::format("template '{}', {}: {}", template_.path_, path_, what));
 }
 
 void TreeBuilder::Build(std::string_view text) {
@@ -61,7 +61,7 @@ void TreeBuilder::BuildLine(const Json& line) {
         parent = found->second;
     }
     const bool isNamed = name.starts_with('@');
-    if (!parent && !isNamed && made_.main_) return LogProblem("the template already has a root");
+    if (!parent && !isNamed && template_.main_) return LogProblem("the template already has a root");
 
     Object& object = Object::New(isNamed ? name.substr(1) : name);
     object.isTemplate_ = true;
@@ -72,11 +72,11 @@ void TreeBuilder::BuildLine(const Json& line) {
         object.Enter(parent, nullptr);
     } else {
         root_ = &object;
-        object.template_ = &made_;
+        object.template_ = &template_;
         if (isNamed)
-            made_.named_[name] = &object;
+            template_.named_[name] = &object;
         else
-            made_.main_ = &object;
+            template_.main_ = &object;
     }
     object.UpdateSize();
     if (const Json::List* components = line["has"].AsList()) {
@@ -153,21 +153,22 @@ void TreeBuilder::FillRecord(const Type& type, void* record, const Json& json, c
 Object* TreeBuilder::FindTarget(const Reference& reference) {
     if (reference.target == ".") return const_cast<Object*>(reference.root);
     if (reference.target.starts_with('@')) {
-        const auto found = made_.named_.find(reference.target);
-        return found == made_.named_.end() ? nullptr : found->second;
+        const auto found = template_.named_.find(reference.target);
+        return found == template_.named_.end() ? nullptr : found->second;
     }
-    const std::string root = reference.root == made_.main_ ? reference.root->Name() : "@" + reference.root->Name();
+    const std::string root = reference.root == template_.main_ ? reference.root->Name() : "@" + reference.root->Name();
     if (auto found = byPath_.find(root + "/" + reference.target); found != byPath_.end()) return found->second;
-    return made_.ReferTo(reference.target);
+    return template_.ReferTo(reference.target);
 }
 
 void TreeBuilder::Resolve(const Reference& reference) {
     path_ = reference.path;
     Object* target = FindTarget(reference);
     if (!target) return LogProblem(fmt::format("{}: there is no '{}'", reference.field, reference.target));
-    if (PointAt(*reference.type, reference.place, {&typeOf<Object>, target})) return;
+    if (PointAt(*reference.type, reference.address, {&typeOf<Object>, target})) return;
     for (Component* component : target->Components()) {
-        if (PointAt(*reference.type, reference.place, {&component->GetType(), dynamic_cast<void*>(component)})) return;
+        if (PointAt(*reference.type, reference.address, {&component->GetType(), dynamic_cast<void*>(component)}))
+            return;
     }
     LogProblem(
         fmt::format("{}: '{}' has no {}", reference.field, reference.target, TypeName(*reference.type->element)));

@@ -7,13 +7,13 @@ namespace pond {
 
 class TreeBuilder {
   public:
-    explicit TreeBuilder(Template& made) : made_(made) {}
+    explicit TreeBuilder(Template& result) : template_(result) {}
     void Build(std::string_view text);
 
   private:
     struct Reference {
         const Type* type;  // of the field
-        void* place;
+        void* address;
         std::string target;
         const Object* root;       // that the path in `target` starts from
         std::string path, field;  // for messages
@@ -29,7 +29,7 @@ class TreeBuilder {
     Object* FindTarget(const Reference& reference);
     void LogProblem(std::string_view what) const;
 
-    Template& made_;
+    Template& template_;
     std::unordered_map<std::string, Object*> byPath_;
     std::vector<Reference> references_;
     std::string path_;        // of the object that is being built

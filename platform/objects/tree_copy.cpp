@@ -39,14 +39,14 @@ Object& TreeCopy::CopyObjects(const Object& original) {
     copies_[&original] = {&typeOf<Object>, &copy};
     for (Component* component : original.components_) {
         const Type& type = component->GetType();
-        Component& made = copy.Attach(NewObject<Component>(type), type);
-        components_.emplace_back(component, &made);
-        copies_[component] = {&type, dynamic_cast<void*>(&made)};
+        Component& created = copy.Attach(NewObject<Component>(type), type);
+        components_.emplace_back(component, &created);
+        copies_[component] = {&type, dynamic_cast<void*>(&created)};
     }
     for (const Object* child : original.children_) {
-        Object& made = CopyObjects(*child);
-        made.parent_ = std::static_pointer_cast<Object>(copy.shared_from_this());
-        copy.children_.push_back(&made);
+        Object& childCopy = CopyObjects(*child);
+        childCopy.parent_ = std::static_pointer_cast<Object>(copy.shared_from_this());
+        copy.children_.push_back(&childCopy);
     }
     return copy;
 }

@@ -29,16 +29,16 @@ Preferences::Preferences(std::filesystem::path file) : file_(std::move(file)) {
     }
 }
 
-int Preferences::GetInt(std::string_view key, int otherwise) const {
+int Preferences::GetInt(std::string_view key, int fallback) const {
     auto found = values_.find(key);
     auto* value = found == values_.end() ? nullptr : std::get_if<int>(&found->second);
-    return value ? *value : otherwise;
+    return value ? *value : fallback;
 }
 
-std::string Preferences::GetText(std::string_view key, std::string_view otherwise) const {
+std::string Preferences::GetText(std::string_view key, std::string_view fallback) const {
     auto found = values_.find(key);
     auto* value = found == values_.end() ? nullptr : std::get_if<std::string>(&found->second);
-    return value ? *value : std::string(otherwise);
+    return value ? *value : std::string(fallback);
 }
 
 void Preferences::Set(std::string_view key, Value value) {

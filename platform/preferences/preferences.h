@@ -19,8 +19,8 @@ class Preferences {
 
     bool Has(std::string_view key) const { return values_.contains(key); }
     // A value of the other type counts as missing.
-    int GetInt(std::string_view key, int otherwise = 0) const;
-    std::string GetText(std::string_view key, std::string_view otherwise = {}) const;
+    int GetInt(std::string_view key, int fallback = 0) const;
+    std::string GetText(std::string_view key, std::string_view fallback = {}) const;
 
     void SetInt(std::string_view key, int value) { Set(key, value); }
     void SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }

@@ -3,9 +3,9 @@
 namespace pond::gfx {
 namespace {
 
-constexpr size_t mostAreas = 6;   // the visible quads are drawn once for each area
-constexpr size_t farthest = 64;   // most quads that are detected as inserted or removed together
-constexpr int mostSearches = 24;  // where most quads move, searching on isn't worth it
+constexpr size_t maxAreas = 6;   // the visible quads are drawn once for each area
+constexpr size_t farthest = 64;  // most quads that are detected as inserted or removed together
+constexpr int maxSearches = 24;  // where most quads move, searching on isn't worth it
 
 bool AreSame(std::span<const Vertex> vertices, size_t quad, std::span<const Vertex> others, size_t other) {
     return std::memcmp(&vertices[quad * 4], &others[other * 4], 4 * sizeof(Vertex)) == 0;
@@ -39,7 +39,7 @@ bool Area::Contains(const Area& other) const {
 }
 
 void Changes::TextureWritten(const Texture& texture, int layer, int x, int y, int width, int height) {
-    const auto share = [](int place, int whole) { return static_cast<float>(place) / static_cast<float>(whole); };
+    const auto share = [](int part, int whole) { return static_cast<float>(part) / static_cast<float>(whole); };
     written_.push_back({&texture, layer, share(x, texture.Width()), share(y, texture.Height()),
                         share(x + width, texture.Width()), share(y + height, texture.Height())});
 }
@@ -85,7 +85,7 @@ void Changes::Compare(std::span<const Vertex> before, std::span<const Vertex> no
             ++fresh;
             continue;
         }
-        const Shift shift = ++searches < mostSearches ? FindShift(before, old, now, fresh) : Shift{1, 1};
+        const Shift shift = ++searches < maxSearches ? FindShift(before, old, now, fresh) : Shift{1, 1};
         AddQuads(before.subspan(old * 4, shift.gone * 4));
         AddQuads(now.subspan(fresh * 4, shift.came * 4));
         old += shift.gone;
@@ -120,11 +120,11 @@ void Changes::AddWritten(std::span<const Vertex> vertices, const Batch& batch) {
 
 // Merges areas that are cheaper to draw together, and the two nearest ones if there are too many.
 void Changes::Add(Area area) {
-    if (std::ranges::any_of(areas_, [&](const Area& known) { return known.Contains(area); })) return;
+    if (std::ranges::any_of(areas_, [&](const Area& existing) { return existing.Contains(area); })) return;
     while (!areas_.empty()) {
         const auto growth = [&](const Area& other) { return area.With(other).Size() - area.Size() - other.Size(); };
         const auto nearest = std::ranges::min_element(areas_, {}, growth);
-        if (growth(*nearest) > 0 && areas_.size() < mostAreas) break;
+        if (growth(*nearest) > 0 && areas_.size() < maxAreas) break;
         area = area.With(*nearest);
         *nearest = areas_.back();
         areas_.pop_back();

@@ -16,8 +16,8 @@ std::optional<Material::Numbers> Material::Get(std::string_view property) const 
 }
 
 void Material::Set(const std::string& property, Numbers value) {
-    const auto [place, isNew] = properties_.try_emplace(property, value);
-    if (!isNew && std::exchange(place->second, value) == value) return;
+    const auto [it, isNew] = properties_.try_emplace(property, value);
+    if (!isNew && std::exchange(it->second, value) == value) return;
     checksum_.reset();
     Redraw();
 }
@@ -39,8 +39,8 @@ uint32_t Material::Checksum() const {
     for (const SoftMask& mask : softMasks_) {
         add(&mask.texture, sizeof mask.texture);
         for (const float number :
-             {mask.area.x, mask.area.y, mask.place.a, mask.place.b, mask.place.c, mask.place.d, mask.place.tx,
-              mask.place.ty, static_cast<float>(mask.layer), mask.isInverse ? 1.0f : 0.0f})
+             {mask.area.x, mask.area.y, mask.toPicture.a, mask.toPicture.b, mask.toPicture.c, mask.toPicture.d,
+              mask.toPicture.tx, mask.toPicture.ty, static_cast<float>(mask.layer), mask.isInverse ? 1.0f : 0.0f})
             add(&number, sizeof number);
     }
     checksum_ = sum;

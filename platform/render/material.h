@@ -50,8 +50,8 @@ class Texture;
 struct SoftMask {
     const Texture* texture = nullptr;
     uint8_t layer = 0;
-    Rect area;       // of the mask's picture on the texture, as in Sprite::area
-    Matrix2D place;  // from world units to fractions of the picture, y down
+    Rect area;           // of the mask's picture on the texture, as in Sprite::area
+    Matrix2D toPicture;  // from world units to fractions of the picture, y down
     bool isInverse = false;
     friend bool operator==(const SoftMask&, const SoftMask&) = default;
 };

@@ -24,13 +24,13 @@ void Mesh::Hold(const std::shared_ptr<const Sprite>& picture) {
     if (std::ranges::find(pictures, picture) == pictures.end()) pictures.push_back(picture);
 }
 
-void Mesh::AddRect(const std::shared_ptr<const Sprite>& picture, const Rect& place, const Rect& uv, uint32_t color) {
+void Mesh::AddRect(const std::shared_ptr<const Sprite>& picture, const Rect& rect, const Rect& uv, uint32_t color) {
     Hold(picture);
     Vertex* quad = AddQuad(picture->texture);
     const Vector2 corners[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
     for (int i = 0; i < 4; ++i) {
-        quad[i] = {.x = place.x + place.width * corners[i].x,
-                   .y = place.y + place.height * corners[i].y,
+        quad[i] = {.x = rect.x + rect.width * corners[i].x,
+                   .y = rect.y + rect.height * corners[i].y,
                    .u = uv.x + uv.width * corners[i].x,
                    .v = uv.YMax() - uv.height * corners[i].y,
                    .color = color,

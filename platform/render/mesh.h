@@ -21,7 +21,7 @@ struct Mesh {
     void Clear();
     Vertex* AddQuad(const std::shared_ptr<const Texture>& texture);
     // Adds an upright rectangle with part of a picture; `uv` is given as in Sprite::area.
-    void AddRect(const std::shared_ptr<const Sprite>& picture, const Rect& place, const Rect& uv, uint32_t color);
+    void AddRect(const std::shared_ptr<const Sprite>& picture, const Rect& rect, const Rect& uv, uint32_t color);
     void Append(const Mesh& other);
     // Cuts along the line through `point` at right angles to `towards`, and keeps the side in that direction.
     void Cut(Vector2 point, Vector2 towards);

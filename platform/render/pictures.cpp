@@ -12,14 +12,14 @@ Sides operator-(const Sides& a, const Sides& b) {
     return {a.left - b.left, a.top - b.top, a.right - b.right, a.bottom - b.bottom};
 }
 
-// `wholeWidth` and `wholeHeight` are the size of the texture, in the same pixels as `place`.
-Sprite SpriteOf(const PictureSheet& sheet, const SheetPicture& picture, const Atlas::Place& place, int wholeWidth,
+// `wholeWidth` and `wholeHeight` are the size of the texture, in the same pixels as `slot`.
+Sprite SpriteOf(const PictureSheet& sheet, const SheetPicture& picture, const Atlas::Slot& slot, int wholeWidth,
                 int wholeHeight) {
     const float unit = 1 / sheet.pixelsPerUnit;
     const auto width = static_cast<float>(wholeWidth), height = static_cast<float>(wholeHeight);
     Sprite sprite;
-    sprite.layer = static_cast<uint8_t>(place.layer);
-    sprite.area = {static_cast<float>(place.x + picture.x) / width, static_cast<float>(place.y + picture.y) / height,
+    sprite.layer = static_cast<uint8_t>(slot.layer);
+    sprite.area = {static_cast<float>(slot.x + picture.x) / width, static_cast<float>(slot.y + picture.y) / height,
                    static_cast<float>(picture.width) / width, static_cast<float>(picture.height) / height};
     sprite.margin = picture.margin * unit;
     const auto w = static_cast<float>(picture.isTile ? picture.wholeWidth : picture.width);
@@ -52,7 +52,7 @@ struct Pictures::Arriving {
     bool isOld = false;  // was kept by DropExpected() before
     Pixels pixels;
     std::shared_ptr<Texture> texture;
-    std::optional<Atlas::Place> place;    // empty for a texture of its own
+    std::optional<Atlas::Slot> slot;      // empty for a texture of its own
     int wholeWidth = 0, wholeHeight = 0;  // size of the texture, in the picture's pixels
     int written = 0, rows = 0;
 };
@@ -63,7 +63,7 @@ Pictures::Pictures(Content& content, Device& device, Atlas& atlas) : content_(co
 Pictures::~Pictures() { atlas_.makeRoom = nullptr; }
 
 std::shared_ptr<const Sprite> Pictures::Find(std::string_view name) {
-    if (auto known = sprites_.find(name); known != sprites_.end()) return known->second;
+    if (auto found = sprites_.find(name); found != sprites_.end()) return found->second;
     std::string wanted(name);
     Load(wanted);
     return sprites_[wanted];
@@ -106,8 +106,8 @@ SpriteState Pictures::Step(Arriving& arriving) {
         constexpr int pixelsAtOnce = 1 << 16;  // memory for larger parts would be taken from the system each time
         const int from = arriving.written, count = std::max(4, pixelsAtOnce / pixels.width / 4 * 4);
         arriving.written = count < arriving.rows - from ? from + count : arriving.rows;
-        if (arriving.place)
-            atlas_.Write(*arriving.place, pixels, from, arriving.written);
+        if (arriving.slot)
+            atlas_.Write(*arriving.slot, pixels, from, arriving.written);
         else
             arriving.texture->Upload(0, 0, from, pixels.Rows(from, arriving.written));
     }
@@ -132,7 +132,7 @@ void Pictures::FindRoom(Arriving& arriving) {
         arriving.rows = pixels.height;
         CountLarge(pixels);
     } else {
-        arriving.place = atlas_.Reserve(pixels.width, pixels.height);
+        arriving.slot = atlas_.Reserve(pixels.width, pixels.height);
         arriving.texture = atlas_.GetTexture();
         arriving.rows = Atlas::RowsOf(pixels.height);
     }
@@ -171,12 +171,12 @@ void Pictures::Load(const std::string& name) {
 }
 
 void Pictures::Show(const Arriving& arriving) {
-    Sheet sheet{.place = arriving.place};
+    Sheet sheet{.slot = arriving.slot};
     for (const SheetPicture& picture : arriving.File().pictures) {
         const std::string name = arriving.NameOf(picture);
         auto& sprite = sprites_[name];
         if (!arriving.texture || picture.width == 0) continue;
-        Sprite shown = SpriteOf(arriving.File(), picture, arriving.place.value_or(Atlas::Place()), arriving.wholeWidth,
+        Sprite shown = SpriteOf(arriving.File(), picture, arriving.slot.value_or(Atlas::Slot()), arriving.wholeWidth,
                                 arriving.wholeHeight);
         shown.texture = arriving.texture;
         sheet.sprites.push_back(std::make_shared<Sprite>(std::move(shown)));
@@ -190,7 +190,7 @@ void Pictures::DropExpected(bool onlyOld) {
     std::erase_if(expected_, [&](const auto& entry) {
         Arriving& arriving = *entry.second;
         if (onlyOld && !arriving.isOld) return false;
-        if (const auto place = std::exchange(arriving.place, {})) atlas_.Free(*place);
+        if (const auto slot = std::exchange(arriving.slot, {})) atlas_.Free(*slot);
         return true;
     });
     for (const auto& [name, arriving] : expected_) arriving->isOld = true;
@@ -198,7 +198,7 @@ void Pictures::DropExpected(bool onlyOld) {
 
 void Pictures::DropUnused(bool keepsExpected) {
     DropExpected(keepsExpected);
-    std::erase_if(sprites_, [](const auto& known) { return !known.second; });  // newer content may have these
+    std::erase_if(sprites_, [](const auto& entry) { return !entry.second; });  // newer content may have these
     DropUnheld();
     CompactAtlas();
 }
@@ -208,13 +208,13 @@ void Pictures::DropUnheld() {
     // Held only by the sheet and by `sprites_`.
     auto isUnused = [](const std::shared_ptr<Sprite>& sprite) { return sprite.use_count() <= 2; };
     for (auto entry = sheets_.begin(); entry != sheets_.end();) {
-        auto& [picture, place, sprites] = entry->second;
+        auto& [picture, slot, sprites] = entry->second;
         if (!std::ranges::all_of(sprites, isUnused)) {
             ++entry;
             continue;
         }
-        std::erase_if(sprites_, [&](auto& known) { return std::ranges::find(sprites, known.second) != sprites.end(); });
-        if (place) atlas_.Free(*place);
+        std::erase_if(sprites_, [&](auto& entry) { return std::ranges::find(sprites, entry.second) != sprites.end(); });
+        if (slot) atlas_.Free(*slot);
         entry = sheets_.erase(entry);
     }
 }
@@ -223,7 +223,7 @@ void Pictures::CompactAtlas() {
     atlas_.FreeLayers();
     for (int layer = atlas_.SpareLayer(), before = 0; layer > 0 && layer != before; layer = atlas_.SpareLayer()) {
         for (auto& [name, sheet] : sheets_) {
-            if (sheet.place && sheet.place->layer == layer && !MoveToLowerLayer(layer, sheet)) return;
+            if (sheet.slot && sheet.slot->layer == layer && !MoveToLowerLayer(layer, sheet)) return;
         }
         atlas_.FreeLayers();
         before = layer;
@@ -232,20 +232,20 @@ void Pictures::CompactAtlas() {
 
 // Reads the sheet's pictures again and moves them before `layer`. Whoever holds a sprite keeps the same object.
 bool Pictures::MoveToLowerLayer(int layer, Sheet& sheet) {
-    const auto place = atlas_.ReserveBelow(layer, sheet.place->width, sheet.place->height);
-    if (!place) return false;
+    const auto slot = atlas_.ReserveBelow(layer, sheet.slot->width, sheet.slot->height);
+    if (!slot) return false;
     auto file = content_.Picture(sheet.picture);
     const auto pixels = file ? Decoding(*file).Take() : std::unexpected("the picture no longer exists");
-    if (!pixels || pixels->width != place->width || pixels->height != place->height) return atlas_.Free(*place), false;
-    atlas_.Write(*place, *pixels, 0, Atlas::RowsOf(place->height));
-    const float x = static_cast<float>(place->x - sheet.place->x) / Atlas::Side;
-    const float y = static_cast<float>(place->y - sheet.place->y) / Atlas::Side;
+    if (!pixels || pixels->width != slot->width || pixels->height != slot->height) return atlas_.Free(*slot), false;
+    atlas_.Write(*slot, *pixels, 0, Atlas::RowsOf(slot->height));
+    const float x = static_cast<float>(slot->x - sheet.slot->x) / Atlas::Side;
+    const float y = static_cast<float>(slot->y - sheet.slot->y) / Atlas::Side;
     for (const auto& sprite : sheet.sprites) {
-        sprite->layer = static_cast<uint8_t>(place->layer);
+        sprite->layer = static_cast<uint8_t>(slot->layer);
         sprite->area.x += x;
         sprite->area.y += y;
     }
-    atlas_.Free(*std::exchange(sheet.place, place));
+    atlas_.Free(*std::exchange(sheet.slot, slot));
     SpritesChanged();
     return true;
 }

@@ -32,8 +32,8 @@ class Pictures {
   private:
     // The contents of one file: a single picture, or a page with many.
     struct Sheet {
-        std::string picture;                // name of one of them
-        std::optional<Atlas::Place> place;  // empty for a texture of its own
+        std::string picture;              // name of one of them
+        std::optional<Atlas::Slot> slot;  // empty for a texture of its own
         std::vector<std::shared_ptr<Sprite>> sprites;
     };
     // An expected picture, and its progress.

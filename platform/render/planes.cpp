@@ -24,16 +24,16 @@ struct Chroma {
         : width(width), height(height), cb(Count(), 128), cr(Count(), 128), isEmpty(Count()) {}
     size_t Count() const { return static_cast<size_t>(width) * height; }
 
-    void Set(size_t place, const Sums& four) {
-        isEmpty[place] = four.alpha == 0;
-        if (isEmpty[place]) return;
+    void Set(size_t index, const Sums& four) {
+        isEmpty[index] = four.alpha == 0;
+        if (isEmpty[index]) return;
         const int luma = four.Luma();
         const auto part = [&](int color, int share) {  // `share` is in 1/1024
             const int tint = (color - luma) * share * 255 / four.alpha;
             return Byte((tint + (128 << 10) + 512) >> 10);
         };
-        cb[place] = part(four.blue, 578);
-        cr[place] = part(four.red, 730);
+        cb[index] = part(four.blue, 578);
+        cr[index] = part(four.red, 730);
     }
 
     // Extends the chroma into empty pixels, since the device interpolates between neighbours.
@@ -41,8 +41,8 @@ struct Chroma {
         const std::vector<uint8_t> cbBefore = cb, crBefore = cr;
         for (int y = 0; y < height; ++y) {
             for (int x = 0; x < width; ++x) {
-                const size_t place = static_cast<size_t>(y) * width + x;
-                if (!isEmpty[place]) continue;
+                const size_t index = static_cast<size_t>(y) * width + x;
+                if (!isEmpty[index]) continue;
                 int count = 0, cbSum = 0, crSum = 0;
                 for (int near = 0; near < 9; ++near) {
                     const int nearX = x + near % 3 - 1, nearY = y + near / 3 - 1;
@@ -54,8 +54,8 @@ struct Chroma {
                     crSum += crBefore[other];
                 }
                 if (count == 0) continue;
-                cb[place] = Byte(cbSum / count);
-                cr[place] = Byte(crSum / count);
+                cb[index] = Byte(cbSum / count);
+                cr[index] = Byte(crSum / count);
             }
         }
     }
@@ -82,9 +82,9 @@ Planes::Planes(const Pixels& picture) : width(picture.width), height(picture.hei
                 const uint32_t pixel = rows.At(std::min(atX, rows.width - 1), std::min(atY, rows.height - 1));
                 const Sums one(pixel & 255, pixel >> 8 & 255, pixel >> 16 & 255, static_cast<int>(pixel >> 24));
                 four = {four.red + one.red, four.green + one.green, four.blue + one.blue, four.alpha + one.alpha};
-                const size_t place = static_cast<size_t>(atY) * wide + atX;
-                luma[place] = Byte(one.Luma());
-                if (hasAlpha) alpha[place] = Byte(one.alpha);
+                const size_t index = static_cast<size_t>(atY) * wide + atX;
+                luma[index] = Byte(one.Luma());
+                if (hasAlpha) alpha[index] = Byte(one.alpha);
             }
             chroma.Set(static_cast<size_t>(y / 2) * chroma.width + x / 2, four);
         }

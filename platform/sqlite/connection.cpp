@@ -170,24 +170,24 @@ Result<void> Connection::Read(const Query& query, const RowHandler& each, const 
 
 Result<Connection::Statement*> Connection::FindOrPrepare(std::string_view text) {
     if (auto found = statements_.find(text); found != statements_.end()) return &found->second;
-    Result<Statement> made = Prepare(text);
-    if (!made) return std::unexpected(made.error());
+    Result<Statement> statement = Prepare(text);
+    if (!statement) return std::unexpected(statement.error());
     constexpr size_t maxStatements = 300;  // far more than there are, unless ever new texts are composed
     if (statements_.size() >= maxStatements) {
         std::erase_if(statements_, [](const auto& entry) { return !sqlite3_stmt_busy(entry.second.handle.get()); });
     }
-    return &statements_.emplace(text, std::move(*made)).first->second;
+    return &statements_.emplace(text, std::move(*statement)).first->second;
 }
 
 Result<Connection::Statement> Connection::Prepare(std::string_view text) {
     auto sql = ToSqliteParameters(text);
     if (!sql) return Fail({SQLITE_ERROR, sql.error()});
-    sqlite3_stmt* made = nullptr;
+    sqlite3_stmt* statement = nullptr;
     const char* end = nullptr;
     int code = sqlite3_prepare_v3(handle_, sql->c_str(), static_cast<int>(sql->size()) + 1, SQLITE_PREPARE_PERSISTENT,
-                                  &made, &end);
+                                  &statement, &end);
     if (code != SQLITE_OK) return Fail(code);
-    return Statement{std::unique_ptr<sqlite3_stmt, Finalize>(made), static_cast<size_t>(end - sql->c_str())};
+    return Statement{std::unique_ptr<sqlite3_stmt, Finalize>(statement), static_cast<size_t>(end - sql->c_str())};
 }
 
 Result<void> Connection::RunStatement(sqlite3_stmt* statement, const Query& query, const RowHandler& each,
@@ -221,9 +221,9 @@ Result<void> Connection::RunStatement(sqlite3_stmt* statement, const Query& quer
 Result<void> Connection::Check(std::string_view text) {
     if (!IsOpen()) return Fail({SQLITE_MISUSE, "the database isn't open"});
     while (!text.empty()) {
-        Result<Statement> made = Prepare(text);
-        if (!made) return std::unexpected(made.error());
-        text.remove_prefix(made->length);
+        Result<Statement> statement = Prepare(text);
+        if (!statement) return std::unexpected(statement.error());
+        text.remove_prefix(statement->length);
     }
     return {};
 }
@@ -231,15 +231,15 @@ Result<void> Connection::Check(std::string_view text) {
 Result<void> Connection::RunScript(const std::string& sql) {
     if (!IsOpen()) return Fail({SQLITE_MISUSE, "the database isn't open"});
     for (const char* rest = sql.c_str(); *rest;) {
-        sqlite3_stmt* made = nullptr;
+        sqlite3_stmt* handle = nullptr;
         const char* end = rest;
-        int code = sqlite3_prepare_v2(handle_, rest, -1, &made, &end);
-        std::unique_ptr<sqlite3_stmt, Finalize> statement(made);
-        while (made && (code = sqlite3_step(made)) == SQLITE_ROW) continue;
+        int code = sqlite3_prepare_v2(handle_, rest, -1, &handle, &end);
+        std::unique_ptr<sqlite3_stmt, Finalize> statement(handle);
+        while (handle && (code = sqlite3_step(handle)) == SQLITE_ROW) continue;
         if (code != SQLITE_OK && code != SQLITE_DONE) {
-            const char* place = rest + std::max(sqlite3_error_offset(handle_), 0);
-            while (std::isspace(static_cast<unsigned char>(*place))) place++;
-            const int line = static_cast<int>(std::count(sql.c_str(), place, '\n')) + 1;
+            const char* position = rest + std::max(sqlite3_error_offset(handle_), 0);
+            while (std::isspace(static_cast<unsigned char>(*position))) position++;
+            const int line = static_cast<int>(std::count(sql.c_str(), position, '\n')) + 1;
             return Fail({code, sqlite3_errmsg(handle_), line, SystemError(handle_, code)});
         }
         rest = end;

@@ -19,9 +19,9 @@ constexpr unsigned char medium[] = {
 
 FT_Face Open(std::span<const unsigned char> file) {
     static FT_Library library = [] {
-        FT_Library made;
-        FT_Init_FreeType(&made);
-        return made;
+        FT_Library created;
+        FT_Init_FreeType(&created);
+        return created;
     }();
     FT_Face face;
     FT_New_Memory_Face(library, file.data(), static_cast<FT_Long>(file.size()), 0, &face);

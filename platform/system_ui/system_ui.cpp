@@ -150,9 +150,9 @@ Vector2 Overlay::Corner() const {
 
 int Overlay::ButtonAt(Vector2 pixel) const {
     const Vector2 corner = Corner();
-    const Vector2 place = Vector2(pixel.x - corner.x, corner.y - pixel.y) / TheScreen().Scale();
+    const Vector2 point = Vector2(pixel.x - corner.x, corner.y - pixel.y) / TheScreen().Scale();
     const auto& buttons = Top().buttons;
-    const auto found = std::ranges::find_if(buttons, [&](const Button& button) { return button.area.Contains(place); });
+    const auto found = std::ranges::find_if(buttons, [&](const Button& button) { return button.area.Contains(point); });
     return found == buttons.end() ? -1 : static_cast<int>(found - buttons.begin());
 }
 

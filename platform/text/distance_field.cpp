@@ -12,10 +12,10 @@ constexpr float far = 1e20f;
 class Distances {
   public:
     Distances(int width, int height) : width_(width), height_(height) {
-        const size_t longest = static_cast<size_t>(std::max(width, height));
-        heights_.resize(longest);
-        vertices_.resize(longest);
-        crossings_.resize(longest + 1);
+        const size_t maxSide = static_cast<size_t>(std::max(width, height));
+        heights_.resize(maxSide);
+        vertices_.resize(maxSide);
+        crossings_.resize(maxSide + 1);
     }
     void Fill(std::vector<float>& grid) {
         for (int x = 0; x < width_; ++x) FillLine(grid, x, width_, height_);

@@ -65,10 +65,10 @@ void Font::Shape(std::string_view text, size_t from, size_t length, std::vector<
     hb_shape(shaper_, buffer_, nullptr, 0);
     unsigned count = 0;
     const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(buffer_, &count);
-    const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer_, &count);
+    const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer_, &count);
     for (unsigned i = 0; i < count; ++i) {
-        result.push_back({glyphs[i].codepoint, glyphs[i].cluster, places[i].x_offset * unit_,
-                          places[i].y_offset * unit_, places[i].x_advance * unit_});
+        result.push_back({glyphs[i].codepoint, glyphs[i].cluster, positions[i].x_offset * unit_,
+                          positions[i].y_offset * unit_, positions[i].x_advance * unit_});
     }
 }
 

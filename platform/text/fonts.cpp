@@ -50,7 +50,7 @@ void Fonts::UseBaked(const std::string& fontFile) {
     // Each colour channel holds a quarter of the rows. The first letter of a row is its tallest.
     const auto tallest = std::ranges::max(letters->glyphs, {}, &BakedLetters::Glyph::height).height;
     gfx::Pixels pixels(BakedLetters::Width, letters->Height() / 4 + tallest);
-    const gfx::Atlas::Place sheet = atlas_.Reserve(pixels.width, pixels.height);
+    const gfx::Atlas::Slot sheet = atlas_.Reserve(pixels.width, pixels.height);
     int channel = 0, top = 0;
     for (const BakedLetters::Glyph& glyph : letters->glyphs) {
         if (glyph.y + glyph.height - top > pixels.height) {
@@ -78,14 +78,14 @@ GlyphPicture Fonts::Draw(int font, uint32_t glyph) {
     return Show(atlas_.Add(pixels), field.left, field.top);
 }
 
-GlyphPicture Fonts::Show(const gfx::Atlas::Place& place, int left, int top) const {
+GlyphPicture Fonts::Show(const gfx::Atlas::Slot& slot, int left, int top) const {
     const auto scaled = [](int x, int y, int width, int height, float unit) {
         return Rect{static_cast<float>(x) * unit, static_cast<float>(y) * unit, static_cast<float>(width) * unit,
                     static_cast<float>(height) * unit};
     };
-    return {.place = scaled(left, top - place.height, place.width, place.height, 1.0f / FieldSize),
-            .area = scaled(place.x, place.y, place.width, place.height, 1.0f / gfx::Atlas::Side),
-            .layer = static_cast<uint8_t>(place.layer)};
+    return {.rect = scaled(left, top - slot.height, slot.width, slot.height, 1.0f / FieldSize),
+            .area = scaled(slot.x, slot.y, slot.width, slot.height, 1.0f / gfx::Atlas::Side),
+            .layer = static_cast<uint8_t>(slot.layer)};
 }
 
 }  // namespace pond::lettering

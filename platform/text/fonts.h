@@ -11,8 +11,8 @@
 namespace pond::lettering {
 
 struct GlyphPicture {
-    Rect place;  // relative to the pen, in fractions of the font size, y up; empty for blanks
-    Rect area;   // fractions of the texture, y down
+    Rect rect;  // relative to the pen, in fractions of the font size, y up; empty for blanks
+    Rect area;  // fractions of the texture, y down
     uint8_t layer = 0;
     gfx::VertexKind kind = gfx::VertexKind::LetterInAlpha;
 };
@@ -39,7 +39,7 @@ class Fonts {
   private:
     void UseBaked(const std::string& fontFile);
     GlyphPicture Draw(int font, uint32_t glyph);
-    GlyphPicture Show(const gfx::Atlas::Place& place, int left, int top) const;
+    GlyphPicture Show(const gfx::Atlas::Slot& slot, int left, int top) const;
 
     gfx::Atlas& atlas_;
     ReadFile read_;

@@ -16,8 +16,8 @@ auto& Finder() {
 }  // namespace
 
 InlinePicture FindInlinePicture(std::string_view name) {
-    const auto known = Finder() ? Finder()(name) : std::nullopt;
-    return known ? *known : FindIcon(name);
+    const auto found = Finder() ? Finder()(name) : std::nullopt;
+    return found ? *found : FindIcon(name);
 }
 
 void SetInlinePictures(std::function<std::optional<InlinePicture>(std::string_view name)> find) {

@@ -179,29 +179,28 @@ Vector2 TextBlock::Size(float width) {
 }
 
 // Returns the scale at which the text fits.
-float TextBlock::BreakToFit(const Rect& place, const Look& look) {
+float TextBlock::BreakToFit(const Rect& rect, const Look& look) {
     if (!look.wraps) {
         Break(0);
         const float width = LinesSize().x;
-        return look.fits && width > place.width ? std::max(place.width / width, MinimumScale) : 1;
+        return look.fits && width > rect.width ? std::max(rect.width / width, MinimumScale) : 1;
     }
     for (float scale = 1;; scale = std::max(scale - 0.05f, MinimumScale)) {
-        Break(place.width / scale);
-        const bool isGood =
-            LinesSize().y * scale <= place.height + 1 && std::ranges::none_of(lines_, &Line::breaksWord);
+        Break(rect.width / scale);
+        const bool isGood = LinesSize().y * scale <= rect.height + 1 && std::ranges::none_of(lines_, &Line::breaksWord);
         if (!look.fits || isGood || scale == MinimumScale) return scale;
     }
 }
 
 // --- Drawing
 
-void TextBlock::PlaceLetters(const Rect& place, const Look& look) {
+void TextBlock::PlaceLetters(const Rect& rect, const Look& look) {
     letters_.clear();
-    const float free = place.height - LinesSize().y * scale_;
-    float top = place.YMax() - free * ShareOf(look.level);
+    const float free = rect.height - LinesSize().y * scale_;
+    float top = rect.YMax() - free * ShareOf(look.level);
     for (const Line& line : lines_) {
         const float size = line.size * scale_;
-        end_ = {place.x + (place.width - line.width * scale_) * ShareOf(look.align), top - ascent * size};
+        end_ = {rect.x + (rect.width - line.width * scale_) * ShareOf(look.align), top - ascent * size};
         for (size_t i = line.first; i < line.end; ++i) {
             const float width = glyphs_[i].advance * scale_;
             letters_.push_back({glyphs_[i].from, {end_.x, end_.y, width, ascent * glyphs_[i].size * scale_}});
@@ -211,27 +210,27 @@ void TextBlock::PlaceLetters(const Rect& place, const Look& look) {
     }
 }
 
-void TextBlock::Draw(const Rect& place, const Look& look, gfx::Mesh& mesh) {
-    scale_ = BreakToFit(place, look);
-    PlaceLetters(place, look);
+void TextBlock::Draw(const Rect& rect, const Look& look, gfx::Mesh& mesh) {
+    scale_ = BreakToFit(rect, look);
+    PlaceLetters(rect, look);
     if (!fonts_) return;
-    if (look.caret >= 0) DrawCaret(place, look, mesh);
+    if (look.caret >= 0) DrawCaret(rect, look, mesh);
     // All outlines come first, so that none covers a neighbouring letter.
     if (look.outline.a > 0) DrawOutlines(look, mesh);
     DrawFaces(look, mesh);
 }
 
-void TextBlock::DrawCaret(const Rect& place, const Look& look, gfx::Mesh& mesh) {
+void TextBlock::DrawCaret(const Rect& rect, const Look& look, gfx::Mesh& mesh) {
     const auto next = std::ranges::find_if(
         letters_, [&](const Letter& letter) { return letter.from >= static_cast<uint32_t>(look.caret); });
-    Vector2 pen = next == letters_.end() ? end_ : Vector2{next->place.x, next->place.y};
-    if (const float beyond = pen.x - place.XMax(); beyond > 0) {
-        for (Letter& letter : letters_) letter.place.x -= beyond;
+    Vector2 pen = next == letters_.end() ? end_ : Vector2{next->rect.x, next->rect.y};
+    if (const float beyond = pen.x - rect.XMax(); beyond > 0) {
+        for (Letter& letter : letters_) letter.rect.x -= beyond;
         pen.x -= beyond;
     }
     if (!look.showsCaret) return;
     const Glyph bar{.glyph = fonts_->Get(0).GlyphOf('|'), .size = size_};
-    const float middle = fonts_->Picture(0, bar.glyph).place.Center().x * size_ * scale_;
+    const float middle = fonts_->Picture(0, bar.glyph).rect.Center().x * size_ * scale_;
     if (DrawGlyph(bar, {pen.x - middle, pen.y}, 0, look.color, mesh) < 0) return;
     // Halves the bar's width, since there is little room between letters.
     for (gfx::Vertex& corner : std::span(mesh.vertices).last(4)) corner.x = Lerp(pen.x, corner.x, 0.5f);
@@ -247,7 +246,7 @@ void TextBlock::DrawOutlines(const Look& look, gfx::Mesh& mesh) {
         for (size_t i = 0; i < glyphs_.size(); ++i) {
             if (glyphs_[i].role != Role::Letter) continue;
             const float below = isLower ? drop * glyphs_[i].size * scale_ : 0;
-            const Vector2 pen{letters_[i].place.x, letters_[i].place.y - below};
+            const Vector2 pen{letters_[i].rect.x, letters_[i].rect.y - below};
             letters_[i].quads[isLower ? 0 : 1] = DrawGlyph(glyphs_[i], pen, grow, color, mesh);
         }
     }
@@ -256,7 +255,7 @@ void TextBlock::DrawOutlines(const Look& look, gfx::Mesh& mesh) {
 void TextBlock::DrawFaces(const Look& look, gfx::Mesh& mesh) {
     for (size_t i = 0; i < glyphs_.size(); ++i) {
         const Glyph& glyph = glyphs_[i];
-        const Vector2 pen{letters_[i].place.x, letters_[i].place.y};
+        const Vector2 pen{letters_[i].rect.x, letters_[i].rect.y};
         if (glyph.role == Role::Letter) {
             Color color = rich_.spans[glyph.span].style.color.value_or(Color{look.color.r, look.color.g, look.color.b});
             color.a *= look.color.a;
@@ -271,14 +270,14 @@ void TextBlock::DrawFaces(const Look& look, gfx::Mesh& mesh) {
 
 int TextBlock::DrawGlyph(const Glyph& glyph, Vector2 pen, float grow, Color color, gfx::Mesh& mesh) const {
     const GlyphPicture& picture = fonts_->Picture(glyph.font, glyph.glyph);
-    if (picture.place.width == 0) return -1;
+    if (picture.rect.width == 0) return -1;
     const float size = glyph.size * scale_;
     const Vector2 start = pen + Vector2{glyph.x, glyph.y} * scale_;
     const int quad = static_cast<int>(mesh.vertices.size() / 4);
     gfx::Vertex* corners = mesh.AddQuad(fonts_->Texture());
     for (const Vector2 part : {Vector2{0, 0}, {0, 1}, {1, 1}, {1, 0}}) {
-        *corners++ = {.x = start.x + (picture.place.x + picture.place.width * part.x) * size,
-                      .y = start.y + (picture.place.y + picture.place.height * part.y) * size,
+        *corners++ = {.x = start.x + (picture.rect.x + picture.rect.width * part.x) * size,
+                      .y = start.y + (picture.rect.y + picture.rect.height * part.y) * size,
                       .u = picture.area.x + picture.area.width * part.x,
                       .v = picture.area.YMax() - picture.area.height * part.y,
                       .color = gfx::Premultiplied(color),
@@ -311,8 +310,8 @@ int TextBlock::ApplyGradient(const Glyph& glyph, int quad, float base, const Loo
     }
     const auto paint = [&](int number, bool isUpper) {
         for (gfx::Vertex& corner : std::span(cornersOf(number), 4)) {
-            const float way = (corner.y - middle) / half;
-            Color color = isUpper ? Mixed(look.color, look.top, way) : Mixed(look.color, look.bottom, -way);
+            const float distance = (corner.y - middle) / half;
+            Color color = isUpper ? Mixed(look.color, look.top, distance) : Mixed(look.color, look.bottom, -distance);
             color.a = look.color.a;
             corner.color = gfx::Premultiplied(color);
         }
@@ -327,23 +326,23 @@ int TextBlock::DrawPicture(const Glyph& glyph, Vector2 pen, float alpha, gfx::Me
     if (!picture.sprite) return -1;
     const gfx::Sprite& sprite = *picture.sprite;
     const float size = glyph.size * scale_, unit = picture.height * size / sprite.size.y;
-    const Rect place{pen.x + picture.left * size - sprite.margin.left * unit,
-                     pen.y + picture.bottom * size - sprite.margin.bottom * unit,
-                     (sprite.margin.left + sprite.size.x + sprite.margin.right) * unit,
-                     (sprite.margin.bottom + sprite.size.y + sprite.margin.top) * unit};
+    const Rect rect{pen.x + picture.left * size - sprite.margin.left * unit,
+                    pen.y + picture.bottom * size - sprite.margin.bottom * unit,
+                    (sprite.margin.left + sprite.size.x + sprite.margin.right) * unit,
+                    (sprite.margin.bottom + sprite.size.y + sprite.margin.top) * unit};
     const int quad = static_cast<int>(mesh.vertices.size() / 4);
-    mesh.AddRect(picture.sprite, place, sprite.area, gfx::Premultiplied({1, 1, 1, alpha}));
+    mesh.AddRect(picture.sprite, rect, sprite.area, gfx::Premultiplied({1, 1, 1, alpha}));
     return quad;
 }
 
 std::string_view TextBlock::LinkAt(Vector2 point) const {
     for (size_t i = 0; i < letters_.size(); ++i) {
         const int link = rich_.spans[glyphs_[i].span].style.link;
-        Rect place = letters_[i].place;
+        Rect rect = letters_[i].rect;
         const float below = descent * glyphs_[i].size * scale_;
-        place.y -= below;
-        place.height += below;
-        if (link >= 0 && place.Contains(point)) return rich_.links[link];
+        rect.y -= below;
+        rect.height += below;
+        if (link >= 0 && rect.Contains(point)) return rich_.links[link];
     }
     return {};
 }

@@ -32,7 +32,7 @@ struct Look {
 // A glyph, blank or picture. Effects that change a text's look find its quads in the mesh here.
 struct Letter {
     uint32_t from;  // offset in the plain text, in bytes
-    Rect place;     // stands on the baseline and is as wide as the advance
+    Rect rect;      // stands on the baseline and is as wide as the advance
     // Numbers of its quads, -1: none. The outline's lower copy, the outline, the letter, its lower half in a gradient.
     std::array<int, 4> quads{-1, -1, -1, -1};
     bool IsVisible() const { return quads[2] >= 0; }
@@ -47,7 +47,7 @@ class TextBlock {
     const std::string& PlainText() const { return rich_.text; }
 
     Vector2 Size(float width);  // wrapped at that width; 0: only at the text's own line breaks
-    void Draw(const Rect& place, const Look& look, gfx::Mesh& mesh);
+    void Draw(const Rect& rect, const Look& look, gfx::Mesh& mesh);
 
     // These describe the last Draw().
     const std::vector<Letter>& Letters() const { return letters_; }
@@ -78,12 +78,12 @@ class TextBlock {
     void Break(float width);
     Line TakeLine(size_t first, float width) const;
     Vector2 LinesSize() const;
-    float BreakToFit(const Rect& place, const Look& look);
+    float BreakToFit(const Rect& rect, const Look& look);
 
-    void PlaceLetters(const Rect& place, const Look& look);
+    void PlaceLetters(const Rect& rect, const Look& look);
     void DrawOutlines(const Look& look, gfx::Mesh& mesh);
     void DrawFaces(const Look& look, gfx::Mesh& mesh);
-    void DrawCaret(const Rect& place, const Look& look, gfx::Mesh& mesh);
+    void DrawCaret(const Rect& rect, const Look& look, gfx::Mesh& mesh);
     // Both return the number of the quad, or -1 if nothing is visible.
     int DrawGlyph(const Glyph& glyph, Vector2 pen, float grow, Color color, gfx::Mesh& mesh) const;
     int DrawPicture(const Glyph& glyph, Vector2 pen, float alpha, gfx::Mesh& mesh) const;

@@ -115,7 +115,7 @@ Function On(R (*f)(O&, A...)) {
     return FunctionOf(f, CallingOf<R, O&, A...>::Plain, signatureOf<R, A...>);
 }
 
-SharedObject ShareNew(const Type& type, void* made);
+SharedObject ShareNew(const Type& type, void* object);
 template <class T, class... A>
 SharedObject MakeNew(A... a) {
     return ShareNew(typeOf<T>, new T(std::forward<A>(a)...));
@@ -170,9 +170,9 @@ class Class : public describing::ClassBase {
         if constexpr (std::is_polymorphic_v<T>) {
             facts_.info = &typeid(T);
             facts_.whole = +[](void*& object) -> const std::type_info& {
-                T& known = *static_cast<T*>(object);
-                object = dynamic_cast<void*>(&known);
-                return typeid(known);
+                T& typed = *static_cast<T*>(object);
+                object = dynamic_cast<void*>(&typed);
+                return typeid(typed);
             };
         }
         if constexpr (__is_constructible(T)) facts_.make = +[]() -> void* { return new T(); };

@@ -47,8 +47,8 @@ struct Description : ClassFacts {
 const Type* EnumerationByNumber(uint16_t number);
 
 // Operations on values at an address, by type. Records that can't be copied aren't supported.
-void ConstructValue(const Type& type, void* place);
-void CopyValue(const Type& type, void* place, const void* from);
+void ConstructValue(const Type& type, void* memory);
+void CopyValue(const Type& type, void* memory, const void* from);
 void DestroyValue(const Type& type, void* value);
 bool AreEqual(const Type& type, const void* a, const void* b);
 
@@ -63,7 +63,7 @@ bool PointAt(const Type& pointerType, void* pointer, const ObjectRef& object);
 Value ObjectValue(const ObjectRef& object);
 // Makes an object with the default constructor, or takes over one that was made by a plain `new`.
 ObjectRef MakeShared(const Type& type);
-ObjectRef Share(const Type& type, void* made);
+ObjectRef Share(const Type& type, void* object);
 
 void Reset(const Type& type, void* value);  // to 0, "" or an empty list; records that can't be copied stay as they are
 

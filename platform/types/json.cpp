@@ -80,8 +80,8 @@ class Builder {
     bool parse_error(size_t, const std::string&, const std::exception& error) {
         // "[json.exception.parse_error.101] parse error at line 1, column 2: syntax error ..."
         std::string_view message = error.what();
-        const size_t place = message.find("line ");
-        throw JsonError(std::string(place == message.npos ? message : message.substr(place)));
+        const size_t position = message.find("line ");
+        throw JsonError(std::string(position == message.npos ? message : message.substr(position)));
     }
 
     Json result;
@@ -401,8 +401,8 @@ void Writer::WriteObject(ObjectRef object) {
 // --- Filling objects
 
 // A location in the document, for error messages.
-struct Place {
-    const Place* outer = nullptr;
+struct JsonPath {
+    const JsonPath* outer = nullptr;
     std::string_view name;
     size_t index = 0;
 
@@ -412,20 +412,20 @@ struct Place {
         return text.empty() ? std::string(name) : fmt::format("{}.{}", text, name);
     }
     [[noreturn]] void Fail(std::string_view reason) const {
-        std::string place = ToText();
-        throw BadValue(place.empty() ? std::string(reason) : fmt::format("{}: {}", place, reason));
+        std::string path = ToText();
+        throw BadValue(path.empty() ? std::string(reason) : fmt::format("{}: {}", path, reason));
     }
 };
 
-void Fill(const Type& type, void* value, const Json& json, const Place& place);
+void Fill(const Type& type, void* value, const Json& json, const JsonPath& path);
 
 // Returns a scalar of the document as a Value, to be converted.
-Value ScalarOf(const Json& json, const Type& wanted, const Place& place) {
+Value ScalarOf(const Json& json, const Type& wanted, const JsonPath& path) {
     if (auto value = json.AsBool()) return *value;
     if (auto whole = json.AsInteger()) return *whole;
     if (auto real = json.AsReal()) return *real;
     if (auto text = json.AsText()) return *text;
-    place.Fail(fmt::format("{} where {} is expected", json.AsList() ? "a list" : "an object", TypeName(wanted)));
+    path.Fail(fmt::format("{} where {} is expected", json.AsList() ? "a list" : "an object", TypeName(wanted)));
 }
 
 // Some servers put numbers and flags in quotes, or leave the quotes of a text out if it is a number, and some write 1 for
@@ -444,44 +444,44 @@ Json PlainForm(const Json& json, const Type& wanted) {
     return real && std::isfinite(*real) ? Json(*real) : Json();
 }
 
-void FillScalar(const Type& type, void* target, const Json& json, const Place& place) {
-    Value value = ScalarOf(json, type, place);
+void FillScalar(const Type& type, void* target, const Json& json, const JsonPath& path) {
+    Value value = ScalarOf(json, type, path);
     if (Convert(value.GetType(), value.Address(), type, target)) return;
-    if (const Json plain = PlainForm(json, type); !plain.IsNull()) return FillScalar(type, target, plain, place);
-    place.Fail(fmt::format("{} where {} is expected", json.ToText(), TypeName(type)));
+    if (const Json plain = PlainForm(json, type); !plain.IsNull()) return FillScalar(type, target, plain, path);
+    path.Fail(fmt::format("{} where {} is expected", json.ToText(), TypeName(type)));
 }
 
-const Json::List& ListIn(const Json& json, const Place& place) {
+const Json::List& ListIn(const Json& json, const JsonPath& path) {
     const Json::List* list = json.AsList();
-    if (!list) place.Fail("a list is expected");
+    if (!list) path.Fail("a list is expected");
     return *list;
 }
 
-const Json::Object& ObjectIn(const Json& json, const Place& place) {
+const Json::Object& ObjectIn(const Json& json, const JsonPath& path) {
     const Json::Object* object = json.AsObject();
-    if (!object) place.Fail("an object is expected");
+    if (!object) path.Fail("an object is expected");
     return *object;
 }
 
-void FillList(const Type& type, void* list, const Json& json, const Place& place) {
+void FillList(const Type& type, void* list, const Json& json, const JsonPath& path) {
     type.list->clear(list);
     if (IsBytes(type) && json.AsText()) {
         const auto bytes = digests::FromBase64(*json.AsText());
-        if (!bytes) place.Fail("not valid Base64");
+        if (!bytes) path.Fail("not valid Base64");
         for (const char byte : *bytes) As<uint8_t>(type.list->add(list)) = static_cast<uint8_t>(byte);
         return;
     }
-    Place element{&place};
-    for (const Json& source : ListIn(json, place)) {
+    JsonPath element{&path};
+    for (const Json& source : ListIn(json, path)) {
         Fill(*type.element, type.list->add(list), source, element);
         ++element.index;
     }
 }
 
-void FillSet(const Type& type, void* set, const Json& json, const Place& place) {
+void FillSet(const Type& type, void* set, const Json& json, const JsonPath& path) {
     type.map->clear(set);
-    Place element{&place};
-    for (const Json& source : ListIn(json, place)) {
+    JsonPath element{&path};
+    for (const Json& source : ListIn(json, path)) {
         Value key = Value::DefaultOf(*type.key);
         Fill(*type.key, key.Address(), source, element);
         type.map->add(set, key.Address());
@@ -489,10 +489,10 @@ void FillSet(const Type& type, void* set, const Json& json, const Place& place) 
     }
 }
 
-void FillMap(const Type& type, void* map, const Json& json, const Place& place) {
+void FillMap(const Type& type, void* map, const Json& json, const JsonPath& path) {
     type.map->clear(map);
-    for (const Json::Entry& entry : ObjectIn(json, place)) {
-        const Place here{&place, entry.name};
+    for (const Json::Entry& entry : ObjectIn(json, path)) {
+        const JsonPath here{&path, entry.name};
         Value key = Value::DefaultOf(*type.key);
         if (type.key->kind == Kind::Text) {
             As<std::string>(key.Address()) = entry.name;
@@ -505,18 +505,18 @@ void FillMap(const Type& type, void* map, const Json& json, const Place& place) 
     }
 }
 
-void FillObject(const Type& type, void* object, const Json& json, const Place& place) {
+void FillObject(const Type& type, void* object, const Json& json, const JsonPath& path) {
     const Description* description = type.description;
-    if (!description) place.Fail(TypeName(type) + " isn't described");
+    if (!description) path.Fail(TypeName(type) + " isn't described");
     if (description->jsonAsType)
-        return Fill(*description->jsonAsType, FieldAt(object, description->jsonAsOffset), json, place);
-    ObjectIn(json, place);
+        return Fill(*description->jsonAsType, FieldAt(object, description->jsonAsOffset), json, path);
+    ObjectIn(json, path);
     for (const FoundMember& found : description->all) {
         const Member& member = *found.member;
         if (!member.json) continue;
         const Json* source = json.Find(member.json);
         if (!source || member.isReadOnly) continue;
-        const Place here{&place, member.json};
+        const JsonPath here{&path, member.json};
         if (member.is == Member::Is::Field) {
             Fill(*member.type, FieldAt(object, found.base + member.offset), *source, here);
         } else {
@@ -529,42 +529,42 @@ void FillObject(const Type& type, void* object, const Json& json, const Place& p
 }
 
 // Returns the class for a new object behind a pointer: the pointer's own or, in a mixed list, the one that JSON names.
-const Type& ClassOf(const Type& element, const Json& json, const Place& place) {
-    if (!element.description) place.Fail(TypeName(element) + " isn't described");
+const Type& ClassOf(const Type& element, const Json& json, const JsonPath& path) {
+    if (!element.description) path.Fail(TypeName(element) + " isn't described");
     for (const auto& [kind, type] : element.description->jsonKinds) {
         const Json& mark = json[type->description->jsonKindName];
         if (mark == Json(kind) || (mark.AsBool() && *mark.AsBool() == (kind != 0))) return *type;
     }
-    if (!element.description->make) place.Fail("unknown kind of " + TypeName(element));
+    if (!element.description->make) path.Fail("unknown kind of " + TypeName(element));
     return element;
 }
 
-void FillPointer(const Type& type, void* pointer, const Json& json, const Place& place) {
-    const Type& wanted = ClassOf(*type.element, json, place);
+void FillPointer(const Type& type, void* pointer, const Json& json, const JsonPath& path) {
+    const Type& wanted = ClassOf(*type.element, json, path);
     ObjectRef object = ObjectBehind(type, pointer);
     if (object.type != &wanted || !object) object = MakeShared(wanted);
-    FillObject(wanted, object.address, json, place);
+    FillObject(wanted, object.address, json, path);
     if (!PointAt(type, pointer, object))
-        place.Fail("only a std::shared_ptr can hold an object that is created from JSON");
+        path.Fail("only a std::shared_ptr can hold an object that is created from JSON");
 }
 
-void Fill(const Type& type, void* value, const Json& json, const Place& place) {
+void Fill(const Type& type, void* value, const Json& json, const JsonPath& path) {
     if (&type == &typeOf<Json>) {
         As<Json>(value) = json;
         return;
     }
     if (json.IsNull()) return Reset(type, value);
     switch (type.kind) {
-        case Kind::Class: return FillObject(type, value, json, place);
-        case Kind::Pointer: return FillPointer(type, value, json, place);
+        case Kind::Class: return FillObject(type, value, json, path);
+        case Kind::Pointer: return FillPointer(type, value, json, path);
         case Kind::Optional: {
             void* content = type.optional->get(value);
-            return Fill(*type.element, content ? content : type.optional->fill(value), json, place);
+            return Fill(*type.element, content ? content : type.optional->fill(value), json, path);
         }
-        case Kind::List: return FillList(type, value, json, place);
-        case Kind::Set: return FillSet(type, value, json, place);
-        case Kind::Map: return FillMap(type, value, json, place);
-        default: return FillScalar(type, value, json, place);
+        case Kind::List: return FillList(type, value, json, path);
+        case Kind::Set: return FillSet(type, value, json, path);
+        case Kind::Map: return FillMap(type, value, json, path);
+        default: return FillScalar(type, value, json, path);
     }
 }
 

@@ -60,8 +60,8 @@ class Json {
     template <class T>
     T To() const;
     template <class T>
-    T To(T otherwise) const {
-        return IsNull() ? otherwise : To<T>();
+    T To(T fallback) const {
+        return IsNull() ? fallback : To<T>();
     }
     // Like To(), but empty if the value is null or of another type.
     template <class T>

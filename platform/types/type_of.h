@@ -57,9 +57,9 @@ struct SharedObject {
 
 // How to handle values of a type. Types without it are plain memory: zeroed, copied byte by byte, never destroyed.
 struct Handling {
-    void (*construct)(void* place) = nullptr;
-    void (*copy)(void* place, const void* from) = nullptr;
-    void (*move)(void* place, void* from) = nullptr;
+    void (*construct)(void* memory) = nullptr;
+    void (*copy)(void* memory, const void* from) = nullptr;
+    void (*move)(void* memory, void* from) = nullptr;
     void (*destroy)(void* value) = nullptr;
 };
 
@@ -158,9 +158,9 @@ struct Type {
 };
 
 template <class T>
-struct TypeMaker;  // `made` is the initial type; describing a class or enumeration completes it
+struct TypeMaker;  // `initial` is what typeOf starts as; describing a class or enumeration completes it
 template <class T>
-inline constinit Type typeOf = TypeMaker<T>::made;
+inline constinit Type typeOf = TypeMaker<T>::initial;
 template <class T>
 inline constinit Type& typeOf<const T> = typeOf<T>;
 template <>
@@ -168,30 +168,30 @@ inline constinit Type& typeOf<long long> = typeOf<int64_t>;
 template <>
 inline constinit Type& typeOf<unsigned long long> = typeOf<uint64_t>;
 template <class T>
-inline constexpr Kind typeKind = TypeMaker<std::remove_const_t<T>>::made.kind;
+inline constexpr Kind typeKind = TypeMaker<std::remove_const_t<T>>::initial.kind;
 
 // --- Making the constants. Functions are defined outside of their class, so that `extern template` below saves every
 // file from compiling the common ones.
 
 template <class T>
 struct HandlingOf {
-    static void Construct(void* place);
-    static void Copy(void* place, const void* from);
-    static void Move(void* place, void* from);
+    static void Construct(void* memory);
+    static void Copy(void* memory, const void* from);
+    static void Move(void* memory, void* from);
     static void Destroy(void* value);
     static constexpr Handling all{Construct, Copy, Move, Destroy};
 };
 template <class T>
-void HandlingOf<T>::Construct(void* place) {
-    new (place) T();
+void HandlingOf<T>::Construct(void* memory) {
+    new (memory) T();
 }
 template <class T>
-void HandlingOf<T>::Copy(void* place, const void* from) {
-    new (place) T(*static_cast<const T*>(from));
+void HandlingOf<T>::Copy(void* memory, const void* from) {
+    new (memory) T(*static_cast<const T*>(from));
 }
 template <class T>
-void HandlingOf<T>::Move(void* place, void* from) {
-    new (place) T(std::move(*static_cast<T*>(from)));
+void HandlingOf<T>::Move(void* memory, void* from) {
+    new (memory) T(std::move(*static_cast<T*>(from)));
 }
 template <class T>
 void HandlingOf<T>::Destroy(void* value) {
@@ -377,15 +377,15 @@ struct TypeMaker {
             return {.kind = Kind::Class, .description = nullptr, .spelling = __PRETTY_FUNCTION__};
         }
     }
-    static constexpr Type made = Make();
+    static constexpr Type initial = Make();
 };
 template <Kind kind, class T>
 struct PlainTypeMaker {
-    static constexpr Type made{.kind = kind, .size = sizeof(T)};
+    static constexpr Type initial{.kind = kind, .size = sizeof(T)};
 };
 template <>
 struct TypeMaker<void> {
-    static constexpr Type made{};
+    static constexpr Type initial{};
 };
 template <>
 struct TypeMaker<bool> : PlainTypeMaker<Kind::Bool, bool> {};
@@ -415,7 +415,7 @@ template <>
 struct TypeMaker<std::string_view> : PlainTypeMaker<Kind::TextView, std::string_view> {};
 template <>
 struct TypeMaker<std::string> {
-    static constexpr Type made{
+    static constexpr Type initial{
         .kind = Kind::Text, .size = sizeof(std::string), .handling = &HandlingOf<std::string>::all};
 };
 template <>
@@ -424,87 +424,87 @@ struct TypeMaker<Value>;  // in types.h
 template <class T>
 struct TypeMaker<T*> {
     static_assert(__is_class(T), "pointers only to described classes; texts as std::string or std::string_view");
-    static constexpr Type made{.kind = Kind::Pointer,
-                               .size = sizeof(T*),
-                               .element = &typeOf<T>,
-                               .pointer = &RawPointerOf<std::remove_const_t<T>>::all};
+    static constexpr Type initial{.kind = Kind::Pointer,
+                                  .size = sizeof(T*),
+                                  .element = &typeOf<T>,
+                                  .pointer = &RawPointerOf<std::remove_const_t<T>>::all};
 };
 template <class T>
 struct TypeMaker<Ref<T>> {
-    static constexpr Type made{.kind = Kind::Pointer,
-                               .size = sizeof(Ref<T>),
-                               .element = &typeOf<T>,
-                               .handling = &HandlingOf<Ref<T>>::all,
-                               .pointer = &RefOf<T>::all};
+    static constexpr Type initial{.kind = Kind::Pointer,
+                                  .size = sizeof(Ref<T>),
+                                  .element = &typeOf<T>,
+                                  .handling = &HandlingOf<Ref<T>>::all,
+                                  .pointer = &RefOf<T>::all};
 };
 template <class T>
 struct TypeMaker<std::shared_ptr<T>> {
-    static constexpr Type made{.kind = Kind::Pointer,
-                               .size = sizeof(std::shared_ptr<T>),
-                               .element = &typeOf<T>,
-                               .handling = &HandlingOf<std::shared_ptr<T>>::all,
-                               .pointer = &SharedOf<T>::all};
+    static constexpr Type initial{.kind = Kind::Pointer,
+                                  .size = sizeof(std::shared_ptr<T>),
+                                  .element = &typeOf<T>,
+                                  .handling = &HandlingOf<std::shared_ptr<T>>::all,
+                                  .pointer = &SharedOf<T>::all};
 };
 template <>
 struct TypeMaker<SharedObject> {
-    static constexpr Type made{.kind = Kind::Pointer,
-                               .size = sizeof(SharedObject),
-                               .element = &typeOf<void>,
-                               .handling = &HandlingOf<SharedObject>::all,
-                               .pointer = &SharedObjectPointer::all};
+    static constexpr Type initial{.kind = Kind::Pointer,
+                                  .size = sizeof(SharedObject),
+                                  .element = &typeOf<void>,
+                                  .handling = &HandlingOf<SharedObject>::all,
+                                  .pointer = &SharedObjectPointer::all};
 };
 template <class T>
 struct TypeMaker<std::optional<T>> {
-    static constexpr Type made{.kind = Kind::Optional,
-                               .size = sizeof(std::optional<T>),
-                               .element = &typeOf<T>,
-                               .handling = &HandlingOf<std::optional<T>>::all,
-                               .optional = &OptionalOf<T>::all};
+    static constexpr Type initial{.kind = Kind::Optional,
+                                  .size = sizeof(std::optional<T>),
+                                  .element = &typeOf<T>,
+                                  .handling = &HandlingOf<std::optional<T>>::all,
+                                  .optional = &OptionalOf<T>::all};
 };
 template <class T>
 struct TypeMaker<std::vector<T>> {
     static_assert(!std::is_same_v<T, bool>, "std::vector<bool> has no elements to point at: use uint8_t");
-    static constexpr Type made{.kind = Kind::List,
-                               .size = sizeof(std::vector<T>),
-                               .element = &typeOf<T>,
-                               .handling = &HandlingOf<std::vector<T>>::all,
-                               .list = &ListOf<T>::all};
+    static constexpr Type initial{.kind = Kind::List,
+                                  .size = sizeof(std::vector<T>),
+                                  .element = &typeOf<T>,
+                                  .handling = &HandlingOf<std::vector<T>>::all,
+                                  .list = &ListOf<T>::all};
 };
 template <class K>
 struct TypeMaker<std::set<K>> {
-    static constexpr Type made{.kind = Kind::Set,
-                               .size = sizeof(std::set<K>),
-                               .element = &typeOf<K>,
-                               .key = &typeOf<K>,
-                               .handling = &HandlingOf<std::set<K>>::all,
-                               .map = &MapOf<K, void>::all};
+    static constexpr Type initial{.kind = Kind::Set,
+                                  .size = sizeof(std::set<K>),
+                                  .element = &typeOf<K>,
+                                  .key = &typeOf<K>,
+                                  .handling = &HandlingOf<std::set<K>>::all,
+                                  .map = &MapOf<K, void>::all};
 };
 template <class K, class V>
 struct TypeMaker<std::map<K, V>> {
-    static constexpr Type made{.kind = Kind::Map,
-                               .size = sizeof(std::map<K, V>),
-                               .element = &typeOf<V>,
-                               .key = &typeOf<K>,
-                               .handling = &HandlingOf<std::map<K, V>>::all,
-                               .map = &MapOf<K, V>::all};
+    static constexpr Type initial{.kind = Kind::Map,
+                                  .size = sizeof(std::map<K, V>),
+                                  .element = &typeOf<V>,
+                                  .key = &typeOf<K>,
+                                  .handling = &HandlingOf<std::map<K, V>>::all,
+                                  .map = &MapOf<K, V>::all};
 };
 template <class R, class... A>
 struct TypeMaker<Func<R, A...>> {
-    static constexpr Type made{.kind = Kind::Callback,
-                               .size = sizeof(Func<R, A...>),
-                               .handling = &HandlingOf<Func<R, A...>>::all,
-                               .callback = &CallbackOf<Func<R, A...>, R, A...>::all};
+    static constexpr Type initial{.kind = Kind::Callback,
+                                  .size = sizeof(Func<R, A...>),
+                                  .handling = &HandlingOf<Func<R, A...>>::all,
+                                  .callback = &CallbackOf<Func<R, A...>, R, A...>::all};
 };
 template <class... A>
 struct TypeMaker<Action<A...>> {
-    static constexpr Type made{.kind = Kind::Callback,
-                               .size = sizeof(Action<A...>),
-                               .handling = &HandlingOf<Action<A...>>::all,
-                               .callback = &CallbackOf<Action<A...>, void, A...>::all};
+    static constexpr Type initial{.kind = Kind::Callback,
+                                  .size = sizeof(Action<A...>),
+                                  .handling = &HandlingOf<Action<A...>>::all,
+                                  .callback = &CallbackOf<Action<A...>, void, A...>::all};
 };
 template <class... A>
 struct TypeMaker<Event<A...>> {
-    static constexpr Type made{.kind = Kind::Event, .size = sizeof(Event<A...>), .event = &EventOf<A...>::all};
+    static constexpr Type initial{.kind = Kind::Event, .size = sizeof(Event<A...>), .event = &EventOf<A...>::all};
 };
 
 // Instantiated once, in types.cpp: the containers that the precompiled header includes.

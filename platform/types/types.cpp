@@ -153,9 +153,9 @@ std::vector<const Type*> DescribedTypes() {
 
 bool IsNamespace(std::string_view name) {
     const auto& types = TheRegistry().byName;
-    const std::string beginning = fmt::format("{}.", name);
-    const auto first = types.lower_bound(beginning);
-    return first != types.end() && first->first.starts_with(beginning);
+    const std::string prefix = fmt::format("{}.", name);
+    const auto first = types.lower_bound(prefix);
+    return first != types.end() && first->first.starts_with(prefix);
 }
 
 std::string TypeName(const Type& type) {
@@ -205,8 +205,8 @@ void* CastToBase(const Type& type, void* address, const Type& base) {
     if (&type == &base) return address;
     if (!type.description) return nullptr;
     if (&base == &typeOf<Owner>) return type.description->isOwner ? type.description->owner(address) : nullptr;
-    for (const Description::Base& known : type.description->bases) {
-        if (known.type == &base) return static_cast<std::byte*>(address) + known.offset;
+    for (const Description::Base& ancestor : type.description->bases) {
+        if (ancestor.type == &base) return static_cast<std::byte*>(address) + ancestor.offset;
     }
     return nullptr;
 }
@@ -217,9 +217,9 @@ ObjectRef WholeObject(ObjectRef object) {
     if (description->whole) {
         void* whole = object.address;
         const Registry& registry = TheRegistry();
-        auto known = registry.byInfo.find(&description->whole(whole));
-        if (known != registry.byInfo.end()) {
-            object.type = known->second;
+        auto found = registry.byInfo.find(&description->whole(whole));
+        if (found != registry.byInfo.end()) {
+            object.type = found->second;
             object.address = whole;
             description = object.type->description;
         }
@@ -261,10 +261,10 @@ ObjectRef MakeShared(const Type& type) {
     return Share(type, type.description->make());
 }
 
-ObjectRef Share(const Type& type, void* made) {
-    if (!type.description->isOwner) return {&type, made, {}, std::shared_ptr<void>(made, type.description->drop)};
-    Owner* owner = type.description->owner(made);
-    return {&type, made, owner, std::shared_ptr<void>(WrapOwner(owner), made)};
+ObjectRef Share(const Type& type, void* object) {
+    if (!type.description->isOwner) return {&type, object, {}, std::shared_ptr<void>(object, type.description->drop)};
+    Owner* owner = type.description->owner(object);
+    return {&type, object, owner, std::shared_ptr<void>(WrapOwner(owner), object)};
 }
 
 std::string_view Description::ShortName() const { return std::string_view(name).substr(name.rfind('.') + 1); }
@@ -276,18 +276,18 @@ std::span<const FoundMember> Description::Find(std::string_view wanted) const {
 
 // --- Handling values by their type
 
-void ConstructValue(const Type& type, void* place) {
+void ConstructValue(const Type& type, void* memory) {
     if (type.handling)
-        type.handling->construct(place);
+        type.handling->construct(memory);
     else
-        std::memset(place, 0, type.size);
+        std::memset(memory, 0, type.size);
 }
 
-void CopyValue(const Type& type, void* place, const void* from) {
+void CopyValue(const Type& type, void* memory, const void* from) {
     if (type.handling)
-        type.handling->copy(place, from);
+        type.handling->copy(memory, from);
     else
-        std::memcpy(place, from, type.size);
+        std::memcpy(memory, from, type.size);
 }
 
 void DestroyValue(const Type& type, void* value) {
@@ -644,14 +644,14 @@ class Conversion {
   public:
     bool Take(const Function& function, std::span<const Value> given) {
         const Signature& signature = function.signature;
-        made_.reserve(signature.count);
+        created_.reserve(signature.count);
         for (size_t i = 0; i < signature.count; ++i) {
             const Type& wanted = *signature.parameters[i].type;
             if (i < given.size() && !given[i].IsNothing()) {
                 if (!TakeOne(wanted, given[i])) return false;
             } else {
                 if (!AcceptsNil(function, wanted)) return false;
-                addresses_.push_back(made_.emplace_back(Value::DefaultOf(wanted)).Address());
+                addresses_.push_back(created_.emplace_back(Value::DefaultOf(wanted)).Address());
             }
         }
         return true;
@@ -667,12 +667,12 @@ class Conversion {
             void* address = object ? CastToBase(*object.type, object.address, wanted) : nullptr;
             return addresses_.push_back(address), address != nullptr;
         }
-        Value& made = made_.emplace_back(Value::DefaultOf(wanted));
-        addresses_.push_back(made.Address());
-        return Convert(given.GetType(), given.Address(), wanted, made.Address());
+        Value& created = created_.emplace_back(Value::DefaultOf(wanted));
+        addresses_.push_back(created.Address());
+        return Convert(given.GetType(), given.Address(), wanted, created.Address());
     }
 
-    std::vector<Value> made_;
+    std::vector<Value> created_;
     std::vector<void*> addresses_;
 };
 
@@ -696,9 +696,9 @@ void CallMember(const Type& type, void* object, std::string_view name, std::span
 
 // --- Describing
 
-SharedObject describing::ShareNew(const Type& type, void* made) {
-    const ObjectRef object = Share(type, made);
-    return {object.keeper, object.type};
+SharedObject describing::ShareNew(const Type& type, void* object) {
+    const ObjectRef shared = Share(type, object);
+    return {shared.keeper, shared.type};
 }
 
 MemberOptions describing::ClassBase::Add(Member::Is is, const char* name, const Function& call, const Function& set) {

@@ -123,7 +123,7 @@ class Value {
 };
 template <>
 struct TypeMaker<Value> {
-    static constexpr Type made{.kind = Kind::Value, .size = sizeof(Value), .handling = &HandlingOf<Value>::all};
+    static constexpr Type initial{.kind = Kind::Value, .size = sizeof(Value), .handling = &HandlingOf<Value>::all};
 };
 
 // --- Objects by the names of their class and members

@@ -35,8 +35,8 @@ class Camera final : public Component {
     void SetDepth(int depth);
 
     // Convert a point of the scene to the canvases of the screen, and back.
-    Vector2 ToScreen(Vector2 place) const { return Onto(Area()).Apply(place); }
-    Vector2 ToScene(Vector2 place) const { return Onto(Area()).Inverse().Apply(place); }
+    Vector2 ToScreen(Vector2 point) const { return Onto(Area()).Apply(point); }
+    Vector2 ToScene(Vector2 point) const { return Onto(Area()).Inverse().Apply(point); }
     Rect Area() const;  // the viewport, in units of the screen's canvases
     // Maps the scene to another area, whose height shows as much as that of the camera.
     Matrix2D Onto(const Rect& area) const;

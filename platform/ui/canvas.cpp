@@ -190,8 +190,8 @@ std::vector<Object*> FindHits(Vector2 world) {
         if (camera && !camera->Area().Contains(world)) continue;
         const Object& root = canvas->Host();
         const Matrix2D outer = root.Parent() ? root.Parent()->WorldMatrix() : Matrix2D();
-        const Vector2 place = camera ? camera->ToScene(world) : world;
-        FindHitsBelow(root, outer, {.canvas = canvas, .camera = camera, .world = place}, hits);
+        const Vector2 point = camera ? camera->ToScene(world) : world;
+        FindHitsBelow(root, outer, {.canvas = canvas, .camera = camera, .world = point}, hits);
     }
     return hits;
 }

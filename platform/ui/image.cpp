@@ -49,18 +49,18 @@ void Image::OnEnabled() {
 
 void Image::Build(gfx::Mesh& mesh) {
     const auto picture = Picture();
-    Rect place = Host().Rectangle();
-    if (!picture || picture->size.x <= 0 || picture->size.y <= 0 || place.width <= 0 || place.height <= 0) return;
+    Rect rect = Host().Rectangle();
+    if (!picture || picture->size.x <= 0 || picture->size.y <= 0 || rect.width <= 0 || rect.height <= 0) return;
     const uint32_t color = gfx::Premultiplied(GetColor());
     if (keepsShape_) {
-        const Vector2 size = picture->size * std::min(place.width / picture->size.x, place.height / picture->size.y);
-        place = {place.Center().x - size.x / 2, place.Center().y - size.y / 2, size.x, size.y};
+        const Vector2 size = picture->size * std::min(rect.width / picture->size.x, rect.height / picture->size.y);
+        rect = {rect.Center().x - size.x / 2, rect.Center().y - size.y / 2, size.x, size.y};
     }
     if (tiled_)
-        BuildTiles(mesh, picture, place, color);
+        BuildTiles(mesh, picture, rect, color);
     else
-        BuildStretched(mesh, picture, place, color);
-    if (fillKind_ != FillKind::None && fill_ < 1) CutToPart(mesh, place);
+        BuildStretched(mesh, picture, rect, color);
+    if (fillKind_ != FillKind::None && fill_ < 1) CutToPart(mesh, rect);
 }
 
 namespace {
@@ -68,10 +68,10 @@ namespace {
 // The lines that divide a picture along one axis, in the object's space and in fractions of the picture.
 struct Cuts {
     int count = 0;
-    std::array<float, 4> places{}, parts{};
-    void Add(float place, float part) {
-        if (count > 0 && places[count - 1] == place) return;
-        places[count] = place;
+    std::array<float, 4> positions{}, parts{};
+    void Add(float position, float part) {
+        if (count > 0 && positions[count - 1] == position) return;
+        positions[count] = position;
         parts[count++] = part;
     }
 };
@@ -93,17 +93,17 @@ Cuts CutAxis(float begin, float length, float size, float firstMargin, float las
 
 }  // namespace
 
-void Image::BuildStretched(gfx::Mesh& mesh, const SharedSprite& picture, Rect place, uint32_t color) const {
+void Image::BuildStretched(gfx::Mesh& mesh, const SharedSprite& picture, Rect rect, uint32_t color) const {
     const auto& [margin, border, size] = std::tie(picture->margin, picture->border, picture->size);
-    const Cuts x = CutAxis(place.x, place.width, size.x, margin.left, margin.right, border.left, border.right);
-    const Cuts y = CutAxis(place.y, place.height, size.y, margin.bottom, margin.top, border.bottom, border.top);
+    const Cuts x = CutAxis(rect.x, rect.width, size.x, margin.left, margin.right, border.left, border.right);
+    const Cuts y = CutAxis(rect.y, rect.height, size.y, margin.bottom, margin.top, border.bottom, border.top);
     const Rect& area = picture->area;
     for (int row = 0; row + 1 < y.count; ++row) {
         for (int column = 0; column + 1 < x.count; ++column) {
             mesh.AddRect(
                 picture,
-                {x.places[column], y.places[row], x.places[column + 1] - x.places[column],
-                 y.places[row + 1] - y.places[row]},
+                {x.positions[column], y.positions[row], x.positions[column + 1] - x.positions[column],
+                 y.positions[row + 1] - y.positions[row]},
                 {area.x + area.width * x.parts[column], area.YMax() - area.height * y.parts[row + 1],
                  area.width * (x.parts[column + 1] - x.parts[column]), area.height * (y.parts[row + 1] - y.parts[row])},
                 color);
@@ -111,28 +111,28 @@ void Image::BuildStretched(gfx::Mesh& mesh, const SharedSprite& picture, Rect pl
     }
 }
 
-void Image::BuildTiles(gfx::Mesh& mesh, const SharedSprite& picture, const Rect& place, uint32_t color) const {
-    const Vector2 times = {place.width / picture->size.x, place.height / picture->size.y};
-    if (picture->isTile) return mesh.AddRect(picture, place, {0, 0, times.x, times.y}, color);
+void Image::BuildTiles(gfx::Mesh& mesh, const SharedSprite& picture, const Rect& rect, uint32_t color) const {
+    const Vector2 times = {rect.width / picture->size.x, rect.height / picture->size.y};
+    if (picture->isTile) return mesh.AddRect(picture, rect, {0, 0, times.x, times.y}, color);
     for (int row = 0; row < times.y; ++row) {
         for (int column = 0; column < times.x; ++column) {
             const float width = std::min(1.0f, times.x - column), height = std::min(1.0f, times.y - row);
             const Vector2 size = picture->size * Vector2(width, height);
             mesh.AddRect(
                 picture,
-                {place.x + column * picture->size.x, place.YMax() - row * picture->size.y - size.y, size.x, size.y},
+                {rect.x + column * picture->size.x, rect.YMax() - row * picture->size.y - size.y, size.x, size.y},
                 {picture->area.x, picture->area.y, picture->area.width * width, picture->area.height * height}, color);
         }
     }
 }
 
-void Image::CutToPart(gfx::Mesh& mesh, const Rect& place) const {
+void Image::CutToPart(gfx::Mesh& mesh, const Rect& rect) const {
     const float part = std::clamp(fill_, 0.0f, 1.0f);
     if (part == 0) return mesh.Clear();
-    if (fillKind_ == FillKind::Right) return mesh.Cut({place.x + place.width * part, 0}, {-1, 0});
-    if (fillKind_ == FillKind::Up) return mesh.Cut({0, place.y + place.height * part}, {0, -1});
+    if (fillKind_ == FillKind::Right) return mesh.Cut({rect.x + rect.width * part, 0}, {-1, 0});
+    if (fillKind_ == FillKind::Up) return mesh.Cut({0, rect.y + rect.height * part}, {0, -1});
     // Clockwise from the top. More than half a turn consists of the right half and a piece of the left one.
-    const Vector2 middle = place.Center();
+    const Vector2 middle = rect.Center();
     const float angle = part * 2 * Pi;
     const Vector2 before{-std::cos(angle), std::sin(angle)};  // at right angles to the clock's hand, backwards
     gfx::Mesh right = mesh;
@@ -179,19 +179,19 @@ bool SoftMask::AllowsTouch(std::span<const SoftMask* const> masks, const Object&
     for (size_t i = 0; i < std::min(interactions.size(), masks.size()); ++i) {
         if (interactions[i] == 0) continue;
         const SoftMask& mask = *masks[masks.size() - 1 - i];  // innermost first
-        const Vector2 place = mask.Host().WorldMatrix().Inverse().Apply(world);
-        const bool isThere = mask.Host().Rectangle().Contains(place) && (!isExact || mask.AlphaAt(place) > 0.5f);
+        const Vector2 point = mask.Host().WorldMatrix().Inverse().Apply(world);
+        const bool isThere = mask.Host().Rectangle().Contains(point) && (!isExact || mask.AlphaAt(point) > 0.5f);
         if (isThere != (interactions[i] == 1)) return false;
     }
     return true;
 }
 
-float SoftMask::AlphaAt(Vector2 place) const {
+float SoftMask::AlphaAt(Vector2 point) const {
     const auto picture = Picture();
     if (!picture) return 0;
     Rect whole = WithMargin(*picture, Host().Rectangle());
-    whole.x -= place.x;
-    whole.y -= place.y;
+    whole.x -= point.x;
+    whole.y -= point.y;
     gfx::Mesh mesh;
     mesh.AddRect(picture, whole, picture->area, ~0u);
     for (gfx::Vertex& corner : mesh.vertices) corner.kind = gfx::VertexKind::Shape;

@@ -30,9 +30,9 @@ class Image : public Graphic {
 
   private:
     using SharedSprite = std::shared_ptr<const gfx::Sprite>;
-    void BuildStretched(gfx::Mesh& mesh, const SharedSprite& picture, Rect place, uint32_t color) const;
-    void BuildTiles(gfx::Mesh& mesh, const SharedSprite& picture, const Rect& place, uint32_t color) const;
-    void CutToPart(gfx::Mesh& mesh, const Rect& place) const;
+    void BuildStretched(gfx::Mesh& mesh, const SharedSprite& picture, Rect rect, uint32_t color) const;
+    void BuildTiles(gfx::Mesh& mesh, const SharedSprite& picture, const Rect& rect, uint32_t color) const;
+    void CutToPart(gfx::Mesh& mesh, const Rect& rect) const;
 
     std::string sprite_;
     std::shared_ptr<const gfx::Sprite> picture_;
@@ -53,7 +53,7 @@ class SoftMask : public Image {
     static void Describe();
 
   private:
-    float AlphaAt(Vector2 place) const;  // reads from the graphics device: too slow for every frame
+    float AlphaAt(Vector2 point) const;  // reads from the graphics device: too slow for every frame
 };
 
 // A picture that shows its children only within its shape. Like any parent, it moves them along.

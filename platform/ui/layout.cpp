@@ -7,8 +7,8 @@
 namespace pond {
 
 float ShareOf(Alignment alignment, Axis axis) {
-    const int place = static_cast<int>(alignment);
-    return static_cast<float>(axis == Axis::Horizontal ? place % 3 : place / 3) / 2;
+    const int index = static_cast<int>(alignment);
+    return static_cast<float>(axis == Axis::Horizontal ? index % 3 : index / 3) / 2;
 }
 
 namespace {
@@ -294,8 +294,8 @@ void Grid::PlaceItems(Axis axis, const std::vector<Object*>& items, float room) 
     for (int i = 0; i < static_cast<int>(items.size()); ++i) {
         const int row = i / columns, missing = std::max(0, (row + 1) * columns - static_cast<int>(items.size()));
         const float shift = axis == Axis::Horizontal ? missing * step * ShareOf(GetAlignment(), axis) : 0;
-        const int place = axis == Axis::Horizontal ? i % columns : row;
-        Place(*items[IsReversed() ? items.size() - 1 - i : i], axis, start + shift + place * step, size);
+        const int index = axis == Axis::Horizontal ? i % columns : row;
+        Place(*items[IsReversed() ? items.size() - 1 - i : i], axis, start + shift + index * step, size);
     }
 }
 

@@ -49,15 +49,14 @@ void Painter::ClipBelow(const Rect& area, Vector2 softness) {
     if (softness != Vector2()) here_.below.soft = &softCuts_.emplace_front(cut, softness);
 }
 
-Rect WithMargin(const gfx::Sprite& picture, const Rect& place) {
-    const float x = place.width / picture.size.x, y = place.height / picture.size.y;  // how much it is stretched
+Rect WithMargin(const gfx::Sprite& picture, const Rect& rect) {
+    const float x = rect.width / picture.size.x, y = rect.height / picture.size.y;  // how much it is stretched
     const auto& [left, top, right, bottom] = picture.margin;
-    return {place.x - left * x, place.y - bottom * y, place.width + (left + right) * x,
-            place.height + (top + bottom) * y};
+    return {rect.x - left * x, rect.y - bottom * y, rect.width + (left + right) * x, rect.height + (top + bottom) * y};
 }
 
-void Painter::MaskBelowSoftly(const gfx::Sprite& picture, const Rect& place) {
-    const Rect whole = WithMargin(picture, place);
+void Painter::MaskBelowSoftly(const gfx::Sprite& picture, const Rect& rect) {
+    const Rect whole = WithMargin(picture, rect);
     const Matrix2D onPicture{1 / whole.width,           0, 0, -1 / whole.height, -whole.x / whole.width,
                              1 + whole.y / whole.height};
     here_.softBelow = &softMasks_.emplace_front();
@@ -68,19 +67,19 @@ void Painter::MaskBelowSoftly(const gfx::Sprite& picture, const Rect& place) {
 }
 
 const gfx::Material* Painter::Masked(const gfx::Material* material) const {
-    const auto ways = material ? material->Get("_MaskInteraction") : std::nullopt;
-    if (!ways) return material;
+    const auto interactions = material ? material->Get("_MaskInteraction") : std::nullopt;
+    if (!interactions) return material;
     const gfx::Material*& masked = here_.soft->materials[material];
     if (masked) return masked;
-    gfx::Material& made = list_.ownMaterials.emplace_front(*material);
+    gfx::Material& created = list_.ownMaterials.emplace_front(*material);
     std::vector<gfx::SoftMask> masks;
-    for (size_t i = 0; i < std::min(ways->size(), here_.soft->masks.size()); ++i) {
-        if ((*ways)[i] == 0) continue;
+    for (size_t i = 0; i < std::min(interactions->size(), here_.soft->masks.size()); ++i) {
+        if ((*interactions)[i] == 0) continue;
         masks.push_back(here_.soft->masks[i]);
-        masks.back().isInverse = (*ways)[i] == 2;
+        masks.back().isInverse = (*interactions)[i] == 2;
     }
-    made.SetSoftMasks(std::move(masks));
-    return masked = &made;
+    created.SetSoftMasks(std::move(masks));
+    return masked = &created;
 }
 
 void Painter::SetCamera(const Camera* camera) {
@@ -97,9 +96,9 @@ void Painter::SetCamera(const Camera* camera) {
 const gfx::Material* Painter::Changed(const gfx::Material* material) {
     const gfx::Material*& changed = changed_[material];
     if (changed) return changed;
-    gfx::Material& made = list_.ownMaterials.emplace_front(material ? *material : gfx::Material("UI/UI Base"));
-    for (const CameraImageEffect* effect : effects_) effect->Change(made);
-    return changed = &made;
+    gfx::Material& created = list_.ownMaterials.emplace_front(material ? *material : gfx::Material("UI/UI Base"));
+    for (const CameraImageEffect* effect : effects_) effect->Change(created);
+    return changed = &created;
 }
 
 void Painter::Draw(const gfx::Mesh& mesh, const gfx::Material* material) {
@@ -112,9 +111,9 @@ void Painter::Draw(const gfx::Mesh& mesh, const gfx::Material* material) {
             gfx::Vertex placed[4];
             for (int k = 0; k < 4; ++k) {
                 placed[k] = quad[k];
-                const Vector2 place = here_.matrix.Apply({quad[k].x, quad[k].y});
-                placed[k].x = place.x;
-                placed[k].y = place.y;
+                const Vector2 position = here_.matrix.Apply({quad[k].x, quad[k].y});
+                placed[k].x = position.x;
+                placed[k].y = position.y;
                 if (here_.alpha < 1) placed[k].color = Faded(quad[k].color, here_.alpha);
             }
             Add(placed, *run.texture);

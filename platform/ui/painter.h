@@ -28,7 +28,7 @@ class Painter {
     void MaskBelow(const gfx::Mesh& mask) { here_.mask = &mask; }
 
     // Fades the objects below this one by the picture's alpha, and by that of soft masks further out.
-    void MaskBelowSoftly(const gfx::Sprite& picture, const Rect& place);
+    void MaskBelowSoftly(const gfx::Sprite& picture, const Rect& rect);
 
     void PaintCanvas(const Canvas& canvas);
     // Paints the canvas as the camera sees it, into this area of the picture.
@@ -78,8 +78,8 @@ class Painter {
     std::forward_list<SoftCut> softCuts_;  // allocates nothing while empty
 };
 
-// Returns the area that a picture covers including its margin if its rectangle is stretched to `place`.
-Rect WithMargin(const gfx::Sprite& picture, const Rect& place);
+// Returns the area that a picture covers including its margin if its rectangle is stretched to `rect`.
+Rect WithMargin(const gfx::Sprite& picture, const Rect& rect);
 
 // Paints everything that is visible on canvases, in drawing order.
 void PaintCanvases(gfx::DrawList& list);

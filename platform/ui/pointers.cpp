@@ -169,14 +169,14 @@ void Pointers::Click(PointerEvent& event, Object* pressed) {
 void Pointers::Drag(PointerEvent& event) {
     if (!event.dragged) return;
     if (!event.isDragging) {
-        const Vector2 way = event.position - event.pressPosition;
+        const Vector2 moved = event.position - event.pressPosition;
         const float threshold = event.usesDragThreshold ? static_cast<float>(dragThreshold_) : 0;
-        const float distance = way.Length();
+        const float distance = moved.Length();
         if (distance < threshold) return;
         event.isDragging = true;
         // Begins the drag at the edge of the tolerance, since a fast finger is far beyond it by the end of this frame.
         const Vector2 now = event.position;
-        event.position = event.pressPosition + way * (threshold / std::max(distance, 1.0f));
+        event.position = event.pressPosition + moved * (threshold / std::max(distance, 1.0f));
         Send(event.dragged.Get(), &DragHandler::OnDragBegin, event);
         event.position = now;
     }

@@ -66,9 +66,9 @@ void ScrollView::SetPosition(Vector2 position) {
     MoveContent(content_->LocalPosition() + Vector2(x > 0 ? move.x : 0, y > 0 ? move.y : 0));
 }
 
-Vector2 ScrollView::PositionOf(const Object& place, float part) const {
+Vector2 ScrollView::PositionOf(const Object& object, float part) const {
     if (!content_) return {0, 1};
-    const Rect at = place.RectangleIn(*content_), all = content_->Rectangle();
+    const Rect at = object.RectangleIn(*content_), all = content_->Rectangle();
     const Vector2 view = Viewport().Size(), room = all.Size() - view;
     const float x = at.x - all.x + part * (at.width - view.x), y = at.y - all.y + part * (at.height - view.y);
     return {room.x > 0 ? std::clamp(x / room.x, 0.0f, 1.0f) : 0, room.y > 0 ? std::clamp(y / room.y, 0.0f, 1.0f) : 1};

@@ -19,9 +19,9 @@ class ScrollView : public Component, public DragHandler, public UpdateHandler {
     // 0 to 1; x is 0 at the left end, y is 1 at the top.
     Vector2 Position() const;
     void SetPosition(Vector2 position);
-    // Returns the position at which `place`, an object in the content, is in the middle of the view, or as close to it
-    // as possible. With `part` 0 it is at the view's lower or left edge instead, with 1 at the upper or right one.
-    Vector2 PositionOf(const Object& place, float part = 0.5f) const;
+    // Returns the position at which `object`, a part of the content, is in the middle of the view, or as close to it as
+    // possible. With `part` 0 it is at the view's lower or left edge instead, with 1 at the upper or right one.
+    Vector2 PositionOf(const Object& object, float part = 0.5f) const;
     // Returns a tween from the current position. It has no further effect once the player drags the content.
     Tween TweenTo(Vector2 position, float seconds, Ease ease);
     void Stop() { velocity_ = dragged_ = {}; }

@@ -8,7 +8,7 @@ namespace pond::video {
 namespace {
 
 constexpr uint32_t largestSide = 2048;
-constexpr double longestFrame = 10;  // seconds
+constexpr double maxFrameSeconds = 10;
 
 uint32_t Limited(int value) { return static_cast<uint32_t>(std::clamp(value >> 16, 0, 255)); }
 
@@ -80,11 +80,11 @@ std::string Film::ReadHeaders() {
         if (d.info.frame_width > largestSide || d.info.frame_height > largestSide)
             return fmt::format("its pictures are too large: {} x {}", d.info.frame_width, d.info.frame_height);
         frameSeconds_ = static_cast<double>(d.info.fps_denominator) / std::max(d.info.fps_numerator, 1u);
-        if (frameSeconds_ <= 0 || frameSeconds_ > longestFrame) return "its frame rate is invalid";
+        if (frameSeconds_ <= 0 || frameSeconds_ > maxFrameSeconds) return "its frame rate is invalid";
         d.theora = th_decode_alloc(&d.info, d.setup);
         if (!d.theora) return "its decoder settings are damaged";
         picture_ = gfx::Pixels(static_cast<int>(d.info.pic_width), static_cast<int>(d.info.pic_height));
-        const ogg_int64_t last = audio::LastPlaceInOgg(*ogg_, static_cast<uint32_t>(d.stream.serialno));
+        const ogg_int64_t last = audio::LastPositionInOgg(*ogg_, static_cast<uint32_t>(d.stream.serialno));
         const double seconds = last < 0 ? 0 : th_granule_time(d.theora, last);
         seconds_ = std::clamp(seconds, frameSeconds_, static_cast<double>(ogg_->size()) * frameSeconds_);
         return {};
@@ -117,8 +117,8 @@ bool Film::FindNext() {
         return false;
     }
     // The number is only stored in some packets; otherwise the picture follows the previous one.
-    const ogg_int64_t place = decoder_->packet.granulepos;
-    const ogg_int64_t number = place < 0 ? 0 : th_granule_frame(decoder_->theora, place);
+    const ogg_int64_t position = decoder_->packet.granulepos;
+    const ogg_int64_t number = position < 0 ? 0 : th_granule_frame(decoder_->theora, position);
     next_ = static_cast<int>(std::clamp<ogg_int64_t>(number, frame_ + 1, std::max(frame_ + 1, Frames() - 1)));
     return hasNext_ = true;
 }

@@ -18,7 +18,7 @@ void LogFailure(zip_error_t* error, std::string_view text) {
 }
 void LogFailure(zip* archive, std::string_view text) { LogFailure(zip_get_error(archive), text); }
 
-constexpr size_t mostReserved = 64 << 20;  // bytes; a larger entry takes more memory as it is unpacked
+constexpr size_t maxReserved = 64 << 20;  // bytes; a larger entry takes more memory as it is unpacked
 
 }  // namespace
 
@@ -32,7 +32,7 @@ class ZipReader::File {
         if (number_ >= 0) close(number_);
     }
     const std::filesystem::path& Path() const { return path_; }
-    std::string Place() const { return number_ < 0 ? path_.string() : fmt::format("/proc/self/fd/{}", number_); }
+    std::string OpenedPath() const { return number_ < 0 ? path_.string() : fmt::format("/proc/self/fd/{}", number_); }
 
   private:
     const std::filesystem::path path_;
@@ -66,7 +66,7 @@ bool ZipReader::OpenFile(const std::filesystem::path& path) { return Open(std::m
 bool ZipReader::Open(std::shared_ptr<const File> file, std::vector<uint32_t> route) {
     Close();
     int code = 0;
-    zip* archive = zip_open(file->Place().c_str(), ZIP_RDONLY, &code);
+    zip* archive = zip_open(file->OpenedPath().c_str(), ZIP_RDONLY, &code);
     if (!archive) {
         LogError(fmt::format("[{}] Unable to open zip file '{}'", ZipErrorName(code), file->Path().string()));
         return false;
@@ -250,7 +250,7 @@ std::optional<std::string> ZipReader::ReadEntry(uint32_t id) {
     if (!entry) return {};
     const auto whole = size_t(entry->unCompressedSize);  // only a claim
     std::string bytes;
-    bytes.reserve(std::min(whole, mostReserved));
+    bytes.reserve(std::min(whole, maxReserved));
     bool good = Unpack(id, [&](const char* data, size_t size) { return bytes.append(data, size).size() <= whole; });
     if (good && bytes.size() == whole) return bytes;
     if (good || bytes.size() > whole) LogError("[UnexpectedDecompressedSize] Unable to read entry to memory");

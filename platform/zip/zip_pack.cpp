@@ -10,9 +10,9 @@ ZipPack::ZipPack(std::string path, std::unique_ptr<ZipReader> reader, Memory mem
     readers_.Return(std::move(reader));
     names_.reserve(files.size());  // `ids_` refers to the names, so they must not move
     for (ZipEntry& file : files) {
-        const size_t known = ids_.size();
+        const size_t countBefore = ids_.size();
         ids_.emplace_hint(ids_.end(), names_.emplace_back(std::move(file.fileName)), file.id);  // mostly sorted
-        if (ids_.size() > known) continue;
+        if (ids_.size() > countBefore) continue;
         LogWarning(fmt::format("Duplicate entry '{}' was found in archive '{}'", names_.back(), path_));
         names_.pop_back();
     }

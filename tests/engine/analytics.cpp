@@ -15,21 +15,21 @@ using namespace DeduzUrazod;
 
 TEST_CASE("a long text is split into as many attributes as an event can take, and only its middle is cut") {
     struct {
-        int most, others, length;
+        int maxParts, others, length;
         size_t pieces;  // of at most 100 characters
         bool isCut;
     } const cases[] = {{10, 2, 1000, 7, true}, {13, 2, 1000, 10, false}, {3, 0, 300, 2, false}, {10, 0, 0, 0, false}};
     for (const auto& one : cases) {
-        CAPTURE(one.most);
+        CAPTURE(one.maxParts);
         std::map<std::string, std::string> attributes;
         std::map<std::string, double> metrics;
         for (int i = 0; i < one.others; i++) metrics["other" + std::to_string(i)] = i;
         std::string text;
         for (int i = 0; i < one.length; i++) text += static_cast<char>('a' + i / 100);
-        PayloadBuilder(one.most, 100, "part{0}", "parts").Build(text, attributes, metrics);
+        PayloadBuilder(one.maxParts, 100, "part{0}", "parts").Build(text, attributes, metrics);
         CHECK(attributes.size() == one.pieces);
         CHECK(metrics["parts"] == one.pieces);
-        CHECK(attributes.size() + metrics.size() <= static_cast<size_t>(one.most));
+        CHECK(attributes.size() + metrics.size() <= static_cast<size_t>(one.maxParts));
         if (one.pieces == 0) continue;
         CHECK(attributes["part0"][0] == 'a');
         CHECK(attributes[fmt::format("part{}", one.pieces - 1)].back() == text.back());

@@ -59,9 +59,9 @@ TEST_CASE("a camera stays inside its scene, at whole units") {
     } const cases[] = {
         {3.2f, 3.5f, 0, 10, 4}, {7, 3.5f, 0, 10, 6}, {5, 3.5f, 0, 10, 5}, {0, 8, 0, 10, 8}, {0, 2, 5, 9, 7}};
     for (const auto& [at, half, from, length, kept] : cases) {
-        const Vector2 place =
+        const Vector2 position =
             CameraManager::ValidateCameraPosition({at, at}, {half, half}, {from, from, length, length});
-        CHECK(place == Vector2(kept, kept));
+        CHECK(position == Vector2(kept, kept));
     }
 }
 
@@ -82,8 +82,8 @@ TEST_CASE("scripts access cameras by name, and enable effects on them") {
         check("active", cameras.ActiveCameraName, "main")
         check("layer", cameras.GetCameraLayer("top"), 5)
         check("by layer", cameras.GetCameraForLayer(5), cameras.GetCamera("top"))
-        local place, scale = cameras.TransformPosition("main", "top", Vector2(20, 0))
-        check("place", math.floor(place.x + 0.5), 10)
+        local position, scale = cameras.TransformPosition("main", "top", Vector2(20, 0))
+        check("position", math.floor(position.x + 0.5), 10)
         check("scale", scale, 0.5)
         cameras.SetCameraFlip("top", true, false)
         check("mirrored", cameras.GetCameraFlip("top"), Vector2(-1, 1))
@@ -120,7 +120,7 @@ TEST_CASE("a flashlight darkens what a camera shows, except inside its circle") 
     REQUIRE(light);
     light->SetPosition({40, 0});
     light->SetRadius(10);
-    const auto darkAt = [](Vector2 place) {
+    const auto darkAt = [](Vector2 point) {
         gfx::DrawList list;
         PaintCanvases(list);
         for (size_t i = 4; i < list.vertices.size(); i += 4) {  // the first quad is the picture
@@ -128,7 +128,7 @@ TEST_CASE("a flashlight darkens what a camera shows, except inside its circle") 
             float turns = 0;
             for (int k = 0; k < 4; ++k) {
                 const gfx::Vertex &a = quad[k], &b = quad[(k + 1) % 4];
-                turns += (b.x - a.x) * (place.y - a.y) - (b.y - a.y) * (place.x - a.x) > 0 ? 1 : -1;
+                turns += (b.x - a.x) * (point.y - a.y) - (b.y - a.y) * (point.x - a.x) > 0 ? 1 : -1;
             }
             if (std::abs(turns) == 4) return quad[0].color >> 24 > 100;
         }

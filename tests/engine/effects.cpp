@@ -140,12 +140,12 @@ TEST_CASE("a curved text is highest in the middle, and its letters turn with the
     REQUIRE(letters.size() == 11);
     gfx::Mesh mesh;  // as if each letter had one quad, from its foot to its top
     for (const lettering::Letter& letter : letters) {
-        const Rect& place = letter.place;
+        const Rect& rect = letter.rect;
         mesh.vertices.resize(std::max(mesh.vertices.size(), (static_cast<size_t>(letter.quads[2]) + 1) * 4));
         gfx::Vertex* quad = &mesh.vertices[static_cast<size_t>(letter.quads[2]) * 4];
         for (int i = 0; i < 4; i++) {
-            quad[i].x = place.Center().x;
-            quad[i].y = i < 2 ? place.y : place.YMax();
+            quad[i].x = rect.Center().x;
+            quad[i].y = i < 2 ? rect.y : rect.YMax();
         }
     }
     curve.Modify(mesh);
@@ -153,7 +153,7 @@ TEST_CASE("a curved text is highest in the middle, and its letters turn with the
         const gfx::Vertex& found = mesh.vertices[static_cast<size_t>(letters[letter].quads[2]) * 4 + i];
         return Vector2(found.x, found.y);
     };
-    CHECK(corner(5, 0).y - letters[5].place.y == doctest::Approx(25).epsilon(0.02));
+    CHECK(corner(5, 0).y - letters[5].rect.y == doctest::Approx(25).epsilon(0.02));
     CHECK(corner(0, 0).y < corner(5, 0).y - 2);
     CHECK(corner(0, 2).x < corner(0, 0).x);  // turned to the left
     CHECK(corner(10, 2).x > corner(10, 0).x);

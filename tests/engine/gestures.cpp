@@ -240,7 +240,7 @@ TEST_CASE("scripts can listen to gestures, and query those of the current frame"
     CHECK(script.DoScript(R"(
         import("Game", "DeduzUrazod.InputSystem") import("Game", "Game")
         recorded = ""
-        InputManager.Events.OnClickEvent:Add(function(place) recorded = recorded .. "click " end)
+        InputManager.Events.OnClickEvent:Add(function(position) recorded = recorded .. "click " end)
         InputManager.Events.OnDragEvent:Add(function(drag)
             local now = InputManager.Instance.CurrentEvent
             assert(now:ContainsEvent(InputManagerEvent.Drag) and now:HasEvents())

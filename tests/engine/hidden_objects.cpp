@@ -38,14 +38,14 @@ struct TestSearch final : AbstractHoLocation, IHintsManager {
     using AbstractHoLocation::GetLocalizedName;
     std::string List() const { return lines[0].text + ", " + lines[1].text; }
     int TaskListSize() const override { return 2; }
-    ITask& GetTask(int place) override { return lines[place]; }
-    void SetTaskActive(int place, bool isActive) override { lines[place].text = isActive ? "" : "-"; }
-    void SetTaskData(int place, const std::string& name, int left) override {
-        lines[place].text = left > 0 ? fmt::format("{} {}", name, left) : name;
+    ITask& GetTask(int index) override { return lines[index]; }
+    void SetTaskActive(int index, bool isActive) override { lines[index].text = isActive ? "" : "-"; }
+    void SetTaskData(int index, const std::string& name, int left) override {
+        lines[index].text = left > 0 ? fmt::format("{} {}", name, left) : name;
     }
     Rect VisibleArea() const override { return {-100, -100, 200, 200}; }
-    int GetSpecifiedSetIndex() const override { return wantedPlace; }
-    int wantedPlace = -1;
+    int GetSpecifiedSetIndex() const override { return specifiedSet; }
+    int specifiedSet = -1;
     IHintsManager& HintsManager() override { return *this; }
     bool IsHinted(int id) const override { return hinted.contains(id); }
     void CreateHintAnimation(SceneItemAbstract& item) override { hinted.insert(item.ItemId()); }
@@ -245,15 +245,15 @@ TEST_CASE("items use the requested set of positions, or random ones if it doesn'
                 "");
     TestSearch& search = *visit.search;
     Errors errors;
-    const auto reenter = [&](int place) {
-        search.wantedPlace = place;
+    const auto reenter = [&](int set) {
+        search.specifiedSet = set;
         search.Deactivate();
         search.ResetState();
         search.Activate();
     };
-    for (const auto& [place, shownCup] : {std::pair(2, "cup_2"), std::pair(1, "cup_1")}) {
-        reenter(place);
-        CHECK(search.IsItemShown(fmt::format("snail_{}", place)));
+    for (const auto& [set, shownCup] : {std::pair(2, "cup_2"), std::pair(1, "cup_1")}) {
+        reenter(set);
+        CHECK(search.IsItemShown(fmt::format("snail_{}", set)));
         CHECK(search.IsItemShown(shownCup));
         CHECK(search.ItemsToFindTotal() == 2);
     }
@@ -336,9 +336,9 @@ TEST_CASE("the camera first moves to a hint that isn't visible") {
 TEST_CASE("a random choice follows the requested difficulties, and uses the nearest ones if there are none") {
     const std::map<std::string, float> difficulties{{"a", 0.4f}, {"b", 1.5f}, {"c", 1.6f}, {"d", 3}};
     const ItemsRandomGenerator generator([&](const std::string& name) { return difficulties.at(name); });
-    const auto choose = [&](int count, int otherwise, const ItemsRandomGenerator::Mix& mix) {
+    const auto choose = [&](int count, int fallback, const ItemsRandomGenerator::Mix& mix) {
         std::vector<std::string> chosen;
-        generator.FillListWithRandomItems({"a", "b", "c", "d"}, chosen, count, otherwise, mix);
+        generator.FillListWithRandomItems({"a", "b", "c", "d"}, chosen, count, fallback, mix);
         return fmt::format("{}", fmt::join(chosen, ""));
     };
     CHECK(choose(9, -1, {}) == "abcd");
@@ -361,7 +361,7 @@ TEST_CASE("the inventory holds each name once, and restores the stored ones in t
     const auto lamp = std::make_shared<InventoryItem>("lamp"), torch = std::make_shared<InventoryItem>("torch");
     std::string recorded;
     Inventory::Events()->OnRemoveItem.Add(
-        [&](const std::string& name, int place) { recorded = fmt::format("{} {}", name, place); });
+        [&](const std::string& name, int index) { recorded = fmt::format("{} {}", name, index); });
     Inventory& inventory = *Inventory::Instance();
     inventory.Add("Key", true);
     inventory.Add("can", false);

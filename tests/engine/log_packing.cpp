@@ -158,9 +158,9 @@ TEST_CASE("a damaged database is copied as it is, but without its secrets") {
     }
     const std::string whole = files::Read(database).value();
     constexpr size_t page = 4096;
-    for (const size_t place : {size_t{0}, whole.size() - page}) {
-        CAPTURE(place);
-        REQUIRE(files::Write(database, std::string(whole).replace(place, 100, 100, '?')));
+    for (const size_t position : {size_t{0}, whole.size() - page}) {
+        CAPTURE(position);
+        REQUIRE(files::Write(database, std::string(whole).replace(position, 100, 100, '?')));
         CHECK(LogBackupHelper::CopyDatabase(database, logs.path));
         CHECK(logs.Content() == "database.bak.db");
         const std::string copy = files::Read(logs.path / "database.bak.db").value();

@@ -35,13 +35,13 @@ struct Items : GameDatabase {
         std::string text =
             R"({"path":"root","has":[{"is":"DeduzUrazod.LocationScene"},{"is":"DeduzUrazod.PolygonsController"},)"
             R"({"is":"DeduzUrazod.PolygonsCache"},{"is":"DeduzUrazod.Scene.SceneItems.SceneItemsCollection"}]})";
-        for (const auto& [name, place] : squares) {
+        for (const auto& [name, position] : squares) {
             text += fmt::format(
                 "\n"
                 R"({{"path":"root/{}","pivot":[0,0],"pos":[{},{}],"has":[)"
                 R"({{"is":"DeduzUrazod.Scene.SceneItems.SceneItemMask"}},{{"is":"DeduzUrazod.Polygon","polyPaths":)"
                 R"([[{{"x":0,"y":0}},{{"x":100,"y":0}},{{"x":100,"y":100}},{{"x":0,"y":100}}]],"Area":10000}}]}})",
-                name, place.x, place.y);
+                name, position.x, position.y);
         }
         root = &Object::Copy(Template::Parse("items", text)->Root(), nullptr);
         for (auto* component : root->GetAllInChildren<IRequireSceneInstance>())
@@ -52,9 +52,9 @@ struct Items : GameDatabase {
         while (!TheScenes().Loaded().empty()) Destroy(*TheScenes().Loaded().back());
     }
     SceneItemAbstract& Get(const std::string& name) { return *root->Get<SceneItemsCollection>()->Get(name); }
-    std::string Touch(Vector2 place) {
+    std::string Touch(Vector2 position) {
         const PolygonData* data =
-            root->Get<PolygonsCache>()->Find(root->Get<PolygonsController>()->CalcTouchedItem(place));
+            root->Get<PolygonsCache>()->Find(root->Get<PolygonsController>()->CalcTouchedItem(position));
         return data ? data->name : "";
     }
 };

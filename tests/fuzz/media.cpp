@@ -41,9 +41,9 @@ static const FuzzTarget pvrTarget("pvr",
 // Corrects the checksums first, since no fuzzer would find them.
 static const FuzzTarget jngTarget("jng", [](std::string_view bytes) {
     std::string file(bytes);
-    const auto number = [&](size_t place) {
+    const auto number = [&](size_t offset) {
         uint32_t value = 0;
-        for (size_t i = 0; i < 4; ++i) value = value << 8 | static_cast<uint8_t>(file[place + i]);
+        for (size_t i = 0; i < 4; ++i) value = value << 8 | static_cast<uint8_t>(file[offset + i]);
         return value;
     };
     for (size_t chunk = 8; chunk + 12 <= file.size();) {

@@ -108,7 +108,7 @@ static const FuzzTarget argumentsTarget("arguments", [](std::string_view bytes) 
 
 static const FuzzTarget layoutTarget("layout", [](std::string_view bytes) {
     try {
-        for (const auto& [name, place] : ReadLayout(bytes, 2, "x")) Insist(!name.empty());
+        for (const auto& [name, position] : ReadLayout(bytes, 2, "x")) Insist(!name.empty());
     } catch (const std::exception&) {
     }
 });

@@ -73,7 +73,7 @@ struct Updating {
         const auto board = dynamic_cast<MergeGameScene&>(*scenes->CurSceneObject()).Session().GetBoard();
         const auto cell = std::ranges::find_if(
             *board, [](const auto& one) { return one.HasItem() && !one.Item.IsLocked() && !one.IsCovered; });
-        const Vector2 item = app::FindPlace(fmt::format("cell_{:02}", cell->Index)).value();
+        const Vector2 item = app::FindMiddle(fmt::format("cell_{:02}", cell->Index)).value();
         TheInput().PressMouse(item);
         Play(1);
         TheInput().MoveMouse(item + Vector2(90, 0));

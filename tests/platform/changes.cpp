@@ -95,14 +95,14 @@ TEST_CASE("both pictures are equal outside the changed areas") {
     for (int round = 0; round < 300; ++round) {
         before = quads;
         for (int i = pick(4); i >= 0; --i) {
-            const auto place = quads.begin() + pick(static_cast<int>(quads.size()));
+            const auto it = quads.begin() + pick(static_cast<int>(quads.size()));
             switch (pick(4)) {
-                case 0: quads.insert(place, any()); break;
+                case 0: quads.insert(it, any()); break;
                 case 1:
-                    if (quads.size() > 20) quads.erase(place);
+                    if (quads.size() > 20) quads.erase(it);
                     break;
-                case 2: *place = any(); break;
-                case 3: std::swap(*place, quads.front()); break;
+                case 2: *it = any(); break;
+                case 3: std::swap(*it, quads.front()); break;
             }
         }
         const auto areas = Next(changes, quads);

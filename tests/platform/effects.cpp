@@ -150,7 +150,7 @@ TEST_CASE("particles with a rate are emitted one by one, whatever the frame time
     rough.Advance(settings, 2.05f);
     REQUIRE(smooth.Particles().size() == rough.Particles().size());
     for (size_t i = 0; i < smooth.Particles().size(); i++) {
-        CHECK((smooth.Particles()[i].place - rough.Particles()[i].place).Length() < 0.2f);
+        CHECK((smooth.Particles()[i].position - rough.Particles()[i].position).Length() < 0.2f);
     }
     smooth.Advance(settings, 10);
     CHECK_FALSE(smooth.IsAlive());

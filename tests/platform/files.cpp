@@ -90,19 +90,19 @@ TEST_CASE("a document keeps its values, or has defaults if it is damaged") {
     DescribeTypes({DescribeBase, Volumes::Describe});
     TemporaryFolder folder;
     Preferences preferences(folder.path / "preferences.json");
-    for (auto place : {InFile(folder.path / "volumes.json"), InPreference(preferences, "volumes")}) {
-        CAPTURE(place.name);
-        PersistedJson<Volumes> volumes(place);
+    for (auto storage : {InFile(folder.path / "volumes.json"), InPreference(preferences, "volumes")}) {
+        CAPTURE(storage.name);
+        PersistedJson<Volumes> volumes(storage);
         CHECK(volumes->music == 0.5f);
         volumes->music = 0.25f;
         REQUIRE(volumes.Save());
-        CHECK(PersistedJson<Volumes>(place)->music == 0.25f);
+        CHECK(PersistedJson<Volumes>(storage)->music == 0.25f);
 
-        place.write(R"({"leftHand":1,"musicVol":"loud"})");
-        PersistedJson<Volumes> damaged(place);
+        storage.write(R"({"leftHand":1,"musicVol":"loud"})");
+        PersistedJson<Volumes> damaged(storage);
         CHECK(damaged->music == 0.5f);
         CHECK(damaged->left == 0);
-        CHECK_FALSE(place.read());
+        CHECK_FALSE(storage.read());
     }
     CHECK(std::filesystem::exists(folder.path / "volumes.json.damaged"));
     CHECK(preferences.Has("volumes.damaged"));

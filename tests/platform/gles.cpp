@@ -36,8 +36,8 @@ struct Studio {
     void Add(gfx::DrawList& list, float x, Color color, const gfx::Material* material) const {
         list.material = material;
         gfx::Vertex* corner = list.AddQuad(*white);
-        for (const Vector2 place : {Vector2(x, -4), Vector2(x, 4), Vector2(4, 4), Vector2(4, -4)})
-            *corner++ = {.x = place.x, .y = place.y, .color = gfx::Premultiplied(color)};
+        for (const Vector2 point : {Vector2(x, -4), Vector2(x, 4), Vector2(4, 4), Vector2(4, -4)})
+            *corner++ = {.x = point.x, .y = point.y, .color = gfx::Premultiplied(color)};
     }
 };
 
@@ -83,9 +83,9 @@ TEST_CASE("below two soft masks a picture is visible inside both, or where its m
         return object;
     };
     auto& picture = *add(&add(&add(page.root, 2, 1), 1, 2), 1, 1).Get<Image>();
-    const auto seen = [&](gfx::Material::Numbers ways, bool hasEffect = true) {
+    const auto seen = [&](gfx::Material::Numbers interactions, bool hasEffect = true) {
         const auto material = std::make_shared<gfx::Material>("UI/UI Base");
-        if (hasEffect) material->Set("_MaskInteraction", ways);
+        if (hasEffect) material->Set("_MaskInteraction", interactions);
         picture.SetMaterial(material);
         gfx::DrawList list;
         PaintCanvases(list);
@@ -208,13 +208,13 @@ TEST_CASE("a picture in YUV planes looks like the original, also at its edges an
                          .v = (1 - part.y) * v,
                          .color = 0xFFFFFFFF};
         const gfx::Pixels seen = TheStudio().device->DrawOffscreen(list.vertices, list.batches, {side, side}, 1);
-        int most = 0;
+        int largest = 0;
         for (size_t i = 0; i < seen.data.size(); ++i) {
             for (const int shift : {0, 8, 16})
-                most = std::max(most, std::abs(static_cast<int>(seen.data[i] >> shift & 255) -
-                                               static_cast<int>(picture.data[i] >> shift & 255)));
+                largest = std::max(largest, std::abs(static_cast<int>(seen.data[i] >> shift & 255) -
+                                                     static_cast<int>(picture.data[i] >> shift & 255)));
         }
-        CHECK(most <= 6);
+        CHECK(largest <= 6);
     }
 }
 
@@ -225,8 +225,8 @@ TEST_CASE("areas reused from the previous frame look as if they were drawn again
         list.Clear();
         studio.Add(list, -4, {step < 6 ? 1.0f : 0.0f, 0, 0, 1}, nullptr);
         studio.Add(list, -2, {0, 1, 0, 0.5f}, nullptr);
-        const float place = step % 6 < 4 ? -1 : 3;  // first a large area changes, then a small one
-        studio.Add(list, place - static_cast<float>(step % 2), {0, 0, 1, 0.5f}, nullptr);
+        const float left = step % 6 < 4 ? -1 : 3;  // first a large area changes, then a small one
+        studio.Add(list, left - static_cast<float>(step % 2), {0, 0, 1, 0.5f}, nullptr);
         studio.device->Draw(list.vertices, list.batches, {8, 8}, 1);
         const gfx::Pixels anew = studio.device->DrawOffscreen(list.vertices, list.batches, {8, 8}, 1);
         CHECK(studio.device->Read().data == anew.data);

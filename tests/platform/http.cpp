@@ -85,7 +85,7 @@ TEST_CASE("each kind of transport error has its own code") {
 TEST_CASE("a stalled response times out") {
     LocalServer server({"HTTP/1.1 200 OK\r\n\r\n..."});
     const auto progress = std::make_shared<http::Progress>();
-    const auto answer = http::Send({.url = server.url, .limits = {.stall = 1, .whole = 10}, .progress = progress});
+    const auto answer = http::Send({.url = server.url, .limits = {.stall = 1, .total = 10}, .progress = progress});
     CHECK(WaitFor(answer).problem == http::Problem::TimeOut);
     CHECK(progress->received < 60);
 }

@@ -22,8 +22,8 @@ struct Witness : Component, UpdateHandler {
     int order = 0;
     std::string note;
     Ref<Witness> friendly;
-    Ref<Object> place;
-    std::vector<Ref<Object>> places;
+    Ref<Object> target;
+    std::vector<Ref<Object>> targets;
 
     void Record(const std::string& what) {
         recorded.push_back(what + " " + Host().Name());
@@ -42,8 +42,8 @@ struct Witness : Component, UpdateHandler {
         c.field("order", &Witness::order);
         c.field("note", &Witness::note);
         c.field("friendly", &Witness::friendly);
-        c.field("place", &Witness::place);
-        c.field("places", &Witness::places);
+        c.field("target", &Witness::target);
+        c.field("targets", &Witness::targets);
     }
 };
 // Deactivates its own object when it is created, as components do that delay a scene.
@@ -131,8 +131,8 @@ TEST_CASE("references within a copied tree lead to the copy, others are unchange
     root.note = "hello";
     root.friendly = &inner;
     inner.friendly = &outside;
-    inner.place = &root.Host();
-    inner.places = {&inner.Host(), &outside.Host(), nullptr};
+    inner.target = &root.Host();
+    inner.targets = {&inner.Host(), &outside.Host(), nullptr};
     root.Host().SetAnchoredPosition({5, 6});
     Witness& copy = Object::Copy(root, &outside.Host());
     REQUIRE(copy.friendly);
@@ -144,8 +144,8 @@ TEST_CASE("references within a copied tree lead to the copy, others are unchange
     CHECK(&innerCopy != &inner);
     CHECK(innerCopy.Host().Parent() == &copy.Host());
     CHECK(innerCopy.friendly == Ref<Witness>(&outside));
-    CHECK(innerCopy.place == Ref<Object>(&copy.Host()));
-    CHECK(innerCopy.places == std::vector<Ref<Object>>{&innerCopy.Host(), &outside.Host(), nullptr});
+    CHECK(innerCopy.target == Ref<Object>(&copy.Host()));
+    CHECK(innerCopy.targets == std::vector<Ref<Object>>{&innerCopy.Host(), &outside.Host(), nullptr});
 }
 
 TEST_CASE("handlers can activate and destroy the objects being notified") {
@@ -224,7 +224,7 @@ TEST_CASE("a scene whose root deactivates itself is created when the root is act
         if (path != "scenes/garden") return {};
         return R"({"path":"garden","has":[{"is":"Test.HoldsUp"},{"is":"Test.Witness"}]}
 {"path":"garden/hidden","off":true,"has":[{"is":"Test.Witness","note":"n"}]}
-{"path":"garden/child","has":[{"is":"Test.Witness","friendly":"hidden","place":"."}]}
+{"path":"garden/child","has":[{"is":"Test.Witness","friendly":"hidden","target":"."}]}
 )";
     });
     Task<Ref<Scene>> loading = TheScenes().Load("scenes/garden");
@@ -239,7 +239,7 @@ TEST_CASE("a scene whose root deactivates itself is created when the root is act
     CHECK(!root.IsActive());
     Witness& child = *root.Find("child")->Get<Witness>();
     CHECK(child.friendly->note == "n");  // accessible before it is created
-    CHECK(child.place == Ref<Object>(&root));
+    CHECK(child.target == Ref<Object>(&root));
     root.SetActive(true);
     CHECK(TakeRecorded() == "created hidden, created child, created garden, enabled child, enabled garden");
     root.SetActive(false);
@@ -255,14 +255,14 @@ TEST_CASE("a scene whose root deactivates itself is created when the root is act
 TEST_CASE("two templates can refer to each other") {
     World world;
     Template::SetReader([](const std::string& path) {
-        return fmt::format(R"({{"path":"{}","has":[{{"is":"Test.Witness","place":"{}"}}]}})", path,
+        return fmt::format(R"({{"path":"{}","has":[{{"is":"Test.Witness","target":"{}"}}]}})", path,
                            path == "shop" ? "bag" : "shop");
     });
     const auto shop = Template::Load("shop");
-    const Ref<Object> bag = shop->Root().Get<Witness>()->place;
+    const Ref<Object> bag = shop->Root().Get<Witness>()->target;
     REQUIRE(bag);
     CHECK(bag->Name() == "bag");
-    CHECK(bag->Get<Witness>()->place == Ref<Object>(&shop->Root()));
+    CHECK(bag->Get<Witness>()->target == Ref<Object>(&shop->Root()));
     Template::SetReader(nullptr);
     CHECK_FALSE(bag);  // only the circular reference kept it alive
 }
@@ -334,7 +334,7 @@ TEST_CASE("a template is never active but accessible, and its copies keep it loa
     World world;
     auto file = Template::Parse(
         "row",
-        R"({"path":"row","anchors":[0,1,1,1],"pivot":[0.5,1],"pos":[0,-20],"size":[0,72],"has":[{"is":"Witness","place":"@part","note":"row"}]}
+        R"({"path":"row","anchors":[0,1,1,1],"pivot":[0.5,1],"pos":[0,-20],"size":[0,72],"has":[{"is":"Witness","target":"@part","note":"row"}]}
 {"path":"row/icon","size":[40,30],"turn":90,"scale":2,"has":[{"is":"Witness","friendly":"."}]}
 {"path":"@part","has":[{"is":"Witness","note":"part","friendly":"deep/er"}]}
 {"path":"@part/deep"}
@@ -359,7 +359,7 @@ TEST_CASE("a template is never active but accessible, and its copies keep it loa
     CHECK(copy.Children()[0]->Rotation() == 90);
     CHECK(copy.Children()[0]->Scale() == Vector2(2, 2));
     file.reset();
-    Ref<Object> part = copy.Get<Witness>()->place;
+    Ref<Object> part = copy.Get<Witness>()->target;
     REQUIRE(part);
     CHECK(part->Get<Witness>()->friendly->Host().Name() == "er");
     Object& partCopy = Object::Copy(*part, &list);
@@ -376,7 +376,7 @@ TEST_CASE("a template with errors is used as far as possible") {
     const Errors errors;
     auto file = Template::Parse(
         "bad",
-        R"({"path":"bad","has":[{"is":"NoSuchThing"},{"is":"Witness","nope":1,"note":[5],"order":7,"place":"nowhere","friendly":"a"}]}
+        R"({"path":"bad","has":[{"is":"NoSuchThing"},{"is":"Witness","nope":1,"note":[5],"order":7,"target":"nowhere","friendly":"a"}]}
 {"path":"bad/a"}
 {"path":"missing/b"}
 not json
@@ -415,7 +415,7 @@ TEST_CASE("positions and sizes follow anchors, pivot and parents") {
     CHECK((child.ToLocal(point) - Vector2(10, 0)).Length() < 0.001f);
     CHECK(child.WorldScale() == Vector2(2, 2));
     const Vector2 before = child.ToWorld({50, 50});
-    child.SetParent(nullptr, Object::Keep::PlaceInWorld);
+    child.SetParent(nullptr, Object::Keep::WorldPlacement);
     CHECK((child.ToWorld({50, 50}) - before).Length() < 0.01f);
     CHECK(child.Size() == Vector2(50, 50));
     root.SetScale(0);

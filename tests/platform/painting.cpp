@@ -51,15 +51,15 @@ struct Gallery : EmptyPage {
         PaintCanvases(list);
         std::string text;
         for (size_t i = 0; i < list.vertices.size(); i += 4) {
-            Vector2 least(list.vertices[i].x, list.vertices[i].y), most = least;
+            Vector2 min(list.vertices[i].x, list.vertices[i].y), max = min;
             for (size_t k = i; k < i + 4; ++k) {
                 const Vector2 p(list.vertices[k].x, list.vertices[k].y);
-                least = {std::min(least.x, p.x), std::min(least.y, p.y)};
-                most = {std::max(most.x, p.x), std::max(most.y, p.y)};
+                min = {std::min(min.x, p.x), std::min(min.y, p.y)};
+                max = {std::max(max.x, p.x), std::max(max.y, p.y)};
             }
             const auto round = [](float v) { return std::round(v * 100) / 100 + 0.0f; };
-            text += fmt::format("{}{:g} {:g} {:g} {:g}", i ? ", " : "", round(least.x), round(least.y),
-                                round(most.x - least.x), round(most.y - least.y));
+            text += fmt::format("{}{:g} {:g} {:g} {:g}", i ? ", " : "", round(min.x), round(min.y),
+                                round(max.x - min.x), round(max.y - min.y));
         }
         return text;
     }

@@ -62,8 +62,8 @@ double Difference(const Pixels& a, const Pixels& b) {
 }
 
 // Replaces a little-endian number in a file.
-std::string With(std::string file, size_t place, uint32_t number) {
-    for (size_t i = 0; i < 4; ++i) file[place + i] = static_cast<char>(number >> 8 * i & 255);
+std::string With(std::string file, size_t offset, uint32_t number) {
+    for (size_t i = 0; i < 4; ++i) file[offset + i] = static_cast<char>(number >> 8 * i & 255);
     return file;
 }
 
@@ -73,7 +73,7 @@ TEST_CASE("a picture looks the same in every format") {
     const Pixels flower = *gfx::Decode(FileOf("flower.png"));
     struct Case {
         const char* file;
-        double most;
+        double tolerance;
         bool isOpaque = false;
     };
     for (const Case& one : {
@@ -92,7 +92,7 @@ TEST_CASE("a picture looks the same in every format") {
         auto pixels = gfx::Decode(FileOf(one.file));
         REQUIRE(pixels);
         if (one.isOpaque) pixels = gfx::WithAlpha(*pixels, *gfx::Decode(FileOf("flower_alpha.pvr")));
-        CHECK(Difference(*pixels, flower) <= one.most);
+        CHECK(Difference(*pixels, flower) <= one.tolerance);
     }
 }
 
@@ -169,13 +169,13 @@ TEST_CASE("halving a picture preserves its brightness") {
 TEST_CASE("pictures in an atlas never overlap") {
     gfx::Recorder device;
     gfx::Atlas atlas(device);
-    std::vector<gfx::Atlas::Place> places;
-    for (int i = 0; i < 120; ++i) places.push_back(atlas.Add(Pixels(60 + i % 70, 100 + i % 9)));
-    places.push_back(atlas.Add(Pixels(gfx::Atlas::Largest, gfx::Atlas::Largest)));
-    for (size_t a = 0; a < places.size(); ++a) {
-        CHECK((places[a].x % 4 == 2 && places[a].y % 4 == 2));  // with a border that is aligned to multiples of 4
+    std::vector<gfx::Atlas::Slot> slots;
+    for (int i = 0; i < 120; ++i) slots.push_back(atlas.Add(Pixels(60 + i % 70, 100 + i % 9)));
+    slots.push_back(atlas.Add(Pixels(gfx::Atlas::Largest, gfx::Atlas::Largest)));
+    for (size_t a = 0; a < slots.size(); ++a) {
+        CHECK((slots[a].x % 4 == 2 && slots[a].y % 4 == 2));  // with a border that is aligned to multiples of 4
         for (size_t b = 0; b < a; ++b) {
-            auto &p = places[a], &q = places[b];
+            auto &p = slots[a], &q = slots[b];
             bool apart = p.layer != q.layer || p.x >= q.x + q.width || q.x >= p.x + p.width || p.y >= q.y + q.height ||
                          q.y >= p.y + p.height;
             CHECK(apart);
@@ -183,7 +183,7 @@ TEST_CASE("pictures in an atlas never overlap") {
     }
     const int layers = atlas.GetTexture()->Layers();
     for (int i = 0; i < 120; ++i) {  // freed space is reused
-        atlas.Free(places[static_cast<size_t>(i)]);
+        atlas.Free(slots[static_cast<size_t>(i)]);
         atlas.Add(Pixels(60 + i % 70, 100 + i % 9));
     }
     CHECK(atlas.GetTexture()->Layers() == layers);
@@ -193,13 +193,13 @@ TEST_CASE("pictures in an atlas never overlap") {
 TEST_CASE("unused pictures make room before the atlas gets another layer") {
     gfx::Recorder device;
     gfx::Atlas atlas(device);
-    std::vector<gfx::Atlas::Place> places;
+    std::vector<gfx::Atlas::Slot> slots;
     int calls = 0;
     atlas.makeRoom = [&] {
         ++calls;
-        for (const auto& place : std::exchange(places, {})) atlas.Free(place);
+        for (const auto& slot : std::exchange(slots, {})) atlas.Free(slot);
     };
-    for (int i = 0; i < 600; ++i) places.push_back(atlas.Add(Pixels(100 + i % 130, 120 + i % 110)));
+    for (int i = 0; i < 600; ++i) slots.push_back(atlas.Add(Pixels(100 + i % 130, 120 + i % 110)));
     CHECK(calls > 2);
     CHECK(atlas.GetTexture()->Layers() == 4);
 }
@@ -213,9 +213,9 @@ TEST_CASE("pictures move from the last layer to free room on others, and the lay
     CHECK_FALSE(atlas.ReserveBelow(1, 100, 80));
     atlas.Free(large);
     REQUIRE(atlas.SpareLayer() == 1);
-    const auto place = atlas.ReserveBelow(1, 100, 80);
-    REQUIRE(place);
-    CHECK(place->layer == 0);
+    const auto slot = atlas.ReserveBelow(1, 100, 80);
+    REQUIRE(slot);
+    CHECK(slot->layer == 0);
     atlas.FreeLayers();
     CHECK(atlas.GetTexture()->Layers() == 2);  // still in use
     atlas.Free(small);

@@ -568,9 +568,9 @@ TEST_CASE("hits below several soft masks need all of them to show the point") {
     auto& outer = hand.Make<SoftMask>(*hand.root, "outer", {0, 0}, {100, 100});
     auto& inner = hand.Make<SoftMask>(outer.Host(), "inner", {50, 0}, {100, 100});  // from 0 to 100
     Image& picture = hand.Make<Image>(inner.Host(), "picture", {0, 0}, {400, 300});
-    const auto hits = [&](gfx::Material::Numbers ways) {
+    const auto hits = [&](gfx::Material::Numbers interactions) {
         const auto material = std::make_shared<gfx::Material>("UI/UI Base");
-        material->Set("_MaskInteraction", ways);
+        material->Set("_MaskInteraction", interactions);
         picture.SetMaterial(material);
         std::string all;
         for (const float x : {-75, -25, 25, 75, 125})

@@ -213,8 +213,8 @@ void World::Act() {
         case 4: Destroy(*being); break;
         case 5:
             if (!somebodies.empty()) {
-                size_t place = Below(somebodies.size());
-                std::swap(somebodies[place], somebodies.back());
+                size_t index = Below(somebodies.size());
+                std::swap(somebodies[index], somebodies.back());
                 auto gone = std::move(somebodies.back());  // may be the last pointer
                 somebodies.pop_back();
             }

@@ -9,7 +9,7 @@ namespace {
 
 // Returns "rose:4,4,10x20 tile" for each picture.
 std::string Read(std::string_view list, int width = 100, int height = 100) {
-    PictureSheet sheet{.place = "kit.zip:page.webp"};
+    PictureSheet sheet{.location = "kit.zip:page.webp"};
     if (!ReadSpriteList(list, sheet)) return "refused";
     KeepWithin(width, height, sheet);
     std::string text;
@@ -51,12 +51,12 @@ TEST_CASE("a line of a sprite list contains a picture's place, and an invalid on
 
 TEST_CASE("a layout contains positions in pixels, and an invalid line affects nothing else") {
     const Errors errors;
-    const PictureLayout places = ReadLayout(
+    const PictureLayout layout = ReadLayout(
         "Mill {Position=100 -50}\r\ncart {Rect=0 0 8 8; Position=3 4; Size=1}\nbroken {Position=5}\nnothing\n", 2,
         "garden");
-    CHECK(places.size() == 2);
-    CHECK(places.at("mill") == Vector2(50, -25));
-    CHECK(places.at("cart") == Vector2(1.5f, 2));
+    CHECK(layout.size() == 2);
+    CHECK(layout.at("mill") == Vector2(50, -25));
+    CHECK(layout.at("cart") == Vector2(1.5f, 2));
     CHECK(errors.lines.size() == 2);
     CHECK_THROWS(ReadLayout("mill {Position=a 4}", 1, "garden"));
 }

@@ -17,10 +17,10 @@ using namespace system_ui;
 namespace {
 
 void Tap(std::string_view button) {
-    const auto place = FindButton(button);
-    REQUIRE(place);
-    TheInput().Press(1, *place);
-    TheInput().Release(1, *place);
+    const auto position = FindButton(button);
+    REQUIRE(position);
+    TheInput().Press(1, *position);
+    TheInput().Release(1, *position);
 }
 
 void RunSeconds(double seconds) {

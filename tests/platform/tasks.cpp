@@ -324,9 +324,9 @@ TEST_CASE("adding a method twice registers it once, and a listener that throws d
     CHECK(event.Remove(*thing, &Thing::Listen));
 
     // An owner at the address of a destroyed one is a different owner.
-    std::optional<Thing> place;
+    std::optional<Thing> reused;
     for (std::string name : {"old", "new"}) {
-        place.emplace(steps, name);
-        CHECK(event.Add(*place, &Thing::Listen) > 0);
+        reused.emplace(steps, name);
+        CHECK(event.Add(*reused, &Thing::Listen) > 0);
     }
 }

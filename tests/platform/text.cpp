@@ -41,17 +41,17 @@ struct Page : EmptyPage {
 struct Drawn {
     TextBlock block;
     gfx::Mesh mesh;
-    Drawn(Fonts& fonts, std::string_view text, const Rect& place, const Look& look, float size = 20) {
+    Drawn(Fonts& fonts, std::string_view text, const Rect& rect, const Look& look, float size = 20) {
         block.Set(&fonts, text, true, size);
-        block.Draw(place, look, mesh);
+        block.Draw(rect, look, mesh);
     }
     // The text of each line.
     std::vector<std::string> Lines() const {
         std::vector<std::string> lines;
         float base = 0;
         for (const Letter& letter : block.Letters()) {
-            if (lines.empty() || letter.place.y != base) lines.emplace_back();
-            base = letter.place.y;
+            if (lines.empty() || letter.rect.y != base) lines.emplace_back();
+            base = letter.rect.y;
             lines.back() += block.PlainText()[letter.from];
         }
         return lines;
@@ -59,7 +59,7 @@ struct Drawn {
     float Right() const {
         float right = -1e9f;
         for (const Letter& letter : block.Letters()) {
-            if (letter.IsVisible()) right = std::max(right, letter.place.XMax());
+            if (letter.IsVisible()) right = std::max(right, letter.rect.XMax());
         }
         return right;
     }
@@ -119,9 +119,9 @@ TEST_CASE("lines break at spaces, within their width, and where the text says so
 TEST_CASE("a text that fits its rectangle shrinks to no less than 60 %") {
     Page page;
     const Look look{.fits = true};
-    const auto width = [&](float place) {
-        Drawn drawn(page.fonts, "A long name", {0, 0, place, 30}, look);
-        return drawn.block.Letters().back().place.XMax() - drawn.block.Letters().front().place.x;
+    const auto width = [&](float available) {
+        Drawn drawn(page.fonts, "A long name", {0, 0, available, 30}, look);
+        return drawn.block.Letters().back().rect.XMax() - drawn.block.Letters().front().rect.x;
     };
     const float full = width(1000);
     CHECK(width(full * 0.8f) == doctest::Approx(full * 0.8f));
@@ -173,7 +173,7 @@ TEST_CASE("links are found where they are drawn") {
                       {.align = TextAlign::Left});
     CHECK(drawn.block.LinkAt({5, 15}) == "");
     const Letter& letter = drawn.block.Letters()[10];
-    CHECK(drawn.block.LinkAt(letter.place.Center()) == "terms");
+    CHECK(drawn.block.LinkAt(letter.rect.Center()) == "terms");
 }
 
 TEST_CASE("characters missing in the game's font come from a fallback font, which is only read then") {
@@ -223,22 +223,22 @@ TEST_CASE("quick distance fields are nearly as precise as fine ones") {
         REQUIRE(fine.width == quick.width);
         REQUIRE(fine.height == quick.height);
         CHECK(fine.top == quick.top);
-        int most = 0;
+        int largest = 0;
         for (size_t i = 0; i < fine.distances.size(); ++i)
-            most = std::max(most, std::abs(fine.distances[i] - quick.distances[i]));
-        CHECK(most <= 12);  // of 16 per pixel
+            largest = std::max(largest, std::abs(fine.distances[i] - quick.distances[i]));
+        CHECK(largest <= 12);  // of 16 per pixel
     }
 }
 
 TEST_CASE("the caret takes no room, and a long line scrolls to keep it visible") {
     Page page;
-    const Rect place{0, 0, 100, 30};
+    const Rect rect{0, 0, 100, 30};
     const auto first = [&](std::string_view text, int caret) {
         const Look look{.align = TextAlign::Left, .caret = caret, .showsCaret = true};
-        const Drawn drawn(page.fonts, text, place, look);
+        const Drawn drawn(page.fonts, text, rect, look);
         CHECK(drawn.mesh.vertices.size() == 4 * (text.size() + 1));
-        for (const gfx::Vertex& corner : std::span(drawn.mesh.vertices).first(4)) CHECK(corner.x < place.XMax() + 5);
-        return drawn.block.Letters().front().place.x;
+        for (const gfx::Vertex& corner : std::span(drawn.mesh.vertices).first(4)) CHECK(corner.x < rect.XMax() + 5);
+        return drawn.block.Letters().front().rect.x;
     };
     CHECK(first("Anna", 2) == 0);
     CHECK(first("Annabella-Alexandra", 2) == 0);

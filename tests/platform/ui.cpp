@@ -22,7 +22,7 @@ Object& Box(Object& parent, const std::string& name, Vector2 size, Vector2 posit
 }
 
 // Returns x from the left, y from the top, width, height.
-std::string Place(const Object& object) {
+std::string RectOf(const Object& object) {
     const Rect outer = object.Parent()->Rectangle();
     const Rect own = object.Rectangle();
     const Vector2 at = object.LocalPosition();
@@ -70,17 +70,17 @@ TEST_CASE("rows and columns arrange their children by layout items, gaps and ali
 
     SUBCASE("centred") {
         UpdateLayouts();
-        CHECK(Place(a) == "95 25 50 40");
-        CHECK(Place(b) == "155 30 60 30");
-        CHECK(Place(c) == "225 35 70 20");
+        CHECK(RectOf(a) == "95 25 50 40");
+        CHECK(RectOf(b) == "155 30 60 30");
+        CHECK(RectOf(c) == "225 35 70 20");
     }
     SUBCASE("inactive ones take no room, free ones keep their place") {
         a.SetActive(false);
         b.Add<LayoutItem>().SetFree(true);
         arrangement.SetAlignment(Alignment::BottomRight);
         UpdateLayouts();
-        CHECK(Place(b) == "170 35 60 30");
-        CHECK(Place(c) == "300 65 70 20");
+        CHECK(RectOf(b) == "170 35 60 30");
+        CHECK(RectOf(c) == "300 65 70 20");
     }
     SUBCASE("flexible ones share the remaining room") {
         a.Add<LayoutItem>().SetWide(1);
@@ -88,34 +88,34 @@ TEST_CASE("rows and columns arrange their children by layout items, gaps and ali
         layout.SetWide(3);
         layout.SetTall(1);
         UpdateLayouts();
-        CHECK(Place(a) == "20 25 65 40");
-        CHECK(Place(b) == "95 5 195 80");
-        CHECK(Place(c) == "300 35 70 20");
+        CHECK(RectOf(a) == "20 25 65 40");
+        CHECK(RectOf(b) == "95 5 195 80");
+        CHECK(RectOf(c) == "300 35 70 20");
     }
     SUBCASE("flexible ones shrink if there is no room") {
         DescribeTypes({Soft::Describe});
         a.Add<Soft>();
         UpdateLayouts();
-        CHECK(Place(a) == "20 25 200 40");
-        CHECK(Place(b) == "230 30 60 30");
-        CHECK(Place(c) == "300 35 70 20");
+        CHECK(RectOf(a) == "20 25 200 40");
+        CHECK(RectOf(b) == "230 30 60 30");
+        CHECK(RectOf(c) == "300 35 70 20");
     }
     SUBCASE("along the row only") {
         a.SetLocalPosition({0, 30});
         arrangement.SetAlongOnly(true);
         UpdateLayouts();
-        CHECK(Place(a) == "95 0 50 40");
-        CHECK(Place(c) == "225 40 70 20");
+        CHECK(RectOf(a) == "95 0 50 40");
+        CHECK(RectOf(c) == "225 40 70 20");
     }
     SUBCASE("reversed") {
         arrangement.SetReversed(true);
         UpdateLayouts();
-        CHECK(Place(c) == "95 35 70 20");
+        CHECK(RectOf(c) == "95 35 70 20");
     }
     SUBCASE("a destroyed child leaves at once") {
         Destroy(a);
         RebuildLayout(row);
-        CHECK(Place(b) == "125 30 60 30");
+        CHECK(RectOf(b) == "125 30 60 30");
     }
 }
 
@@ -132,12 +132,12 @@ TEST_CASE("a column grows with its content, through all levels") {
     Box(row, "one", {100, 50});
     UpdateLayouts();
     CHECK(window.Size() == Vector2(600, 70));
-    CHECK(Place(row) == "250 10 100 50");
+    CHECK(RectOf(row) == "250 10 100 50");
     Object& two = Box(row, "two", {100, 90});
     UpdateLayouts();
     CHECK(window.Size() == Vector2(600, 110));
-    CHECK(Place(row) == "200 10 200 90");
-    CHECK(Place(two) == "100 0 100 90");
+    CHECK(RectOf(row) == "200 10 200 90");
+    CHECK(RectOf(two) == "100 0 100 90");
     two.SetActive(false);
     RebuildLayout(row);
     CHECK(window.Size().y == 70);
@@ -181,15 +181,15 @@ TEST_CASE("a grid fills row by row from the upper left") {
     cells.SetAlignment(Alignment::TopLeft);
     for (int i = 0; i < 4; ++i) Box(grid, fmt::format("{}", i), {1, 1});
     UpdateLayouts();
-    CHECK(Place(*grid.Children()[0]) == "0 0 96 90");
-    CHECK(Place(*grid.Children()[2]) == "200 0 96 90");
-    CHECK(Place(*grid.Children()[3]) == "0 100 96 90");
+    CHECK(RectOf(*grid.Children()[0]) == "0 0 96 90");
+    CHECK(RectOf(*grid.Children()[2]) == "200 0 96 90");
+    CHECK(RectOf(*grid.Children()[3]) == "0 100 96 90");
     cells.SetAlignment(Alignment::Top);
     UpdateLayouts();
-    CHECK(Place(*grid.Children()[0]) == "52 0 96 90");
-    CHECK(Place(*grid.Children()[3]) == "152 100 96 90");
+    CHECK(RectOf(*grid.Children()[0]) == "52 0 96 90");
+    CHECK(RectOf(*grid.Children()[3]) == "152 100 96 90");
     cells.SetAlignment(Alignment::TopLeft);
     cells.SetColumns(0);
     UpdateLayouts();
-    CHECK(Place(*grid.Children()[3]) == "300 0 96 90");
+    CHECK(RectOf(*grid.Children()[3]) == "300 0 96 90");
 }

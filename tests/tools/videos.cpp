@@ -90,14 +90,14 @@ TEST_CASE_FIXTURE(Cinema,
     CHECK(Subtitle().empty());
 
     player->Pause();
-    const float place = player->Current();
+    const float position = player->Current();
     Wait(2);
-    CHECK(player->Current() == place);
+    CHECK(player->Current() == position);
     CHECK_FALSE(player->IsPlaying());
     player->Resume();
     Films().UnLoadResource("films", &app.value());  // a film that is playing keeps its data
     Wait(0.2);
-    CHECK(player->Current() == doctest::Approx(place + 0.2).epsilon(0.1));
+    CHECK(player->Current() == doctest::Approx(position + 0.2).epsilon(0.1));
     CHECK(completed == 0);
     Wait(0.5);
     CHECK(completed == 1);

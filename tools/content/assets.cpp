@@ -23,7 +23,7 @@ std::vector<path> TextFiles(const Workshop& workshop) {
 }
 
 // The asset path under which the game finds a text file, without ".txt".
-std::string TextPlace(const path& file) {
+std::string TextAssetPath(const path& file) {
     const std::string name = file.stem().string();
     const std::string folder = file.parent_path().filename();
     if (folder == "scenes") return gameData + "scenes/" + name + "/strings";
@@ -36,17 +36,17 @@ std::string TextGroup(const path& file) {
     return name == "_preload" ? "preload" : name;
 }
 
-using TextPlaces = std::map<std::string, DeduzUrazod::LocaleFile>;
+using LocaleFiles = std::map<std::string, DeduzUrazod::LocaleFile>;
 
 // Merges texts as the game does: included files first, and the first text of a key wins.
-void AddTextsOf(const std::string& place, const TextPlaces& all, const std::string& group,
+void AddTextsOf(const std::string& assetPath, const LocaleFiles& all, const std::string& group,
                 std::map<std::string, std::string>& texts, int depth = 0) {
-    const auto file = all.find(place);
+    const auto file = all.find(assetPath);
     if (file == all.end() || depth > 8)
         throw BuildError(
-            fmt::format("{}: can't include {}: {}", group, place, depth > 8 ? "circular include" : "no such file"));
+            fmt::format("{}: can't include {}: {}", group, assetPath, depth > 8 ? "circular include" : "no such file"));
     for (const std::string& include : file->second.includes)
-        AddTextsOf(DeduzUrazod::LocaleIncludePath(place, include), all, group, texts, depth + 1);
+        AddTextsOf(DeduzUrazod::LocaleIncludePath(assetPath, include), all, group, texts, depth + 1);
     for (const auto& [key, text] : file->second.texts) {
         if (!texts.try_emplace(fmt::format("{}:{}", group, key), text).second)
             throw BuildError(fmt::format("{}: duplicate key {}", group, key));
@@ -73,31 +73,31 @@ DeduzUrazod::LocaleFile ReadTexts(const path& file) {
 // Reads all texts that templates may name, in English: "group:KEY" to its text.
 std::map<std::string, std::string> ReadAllTexts(const Workshop& workshop) {
     const std::vector<path> files = TextFiles(workshop);
-    TextPlaces places;
-    for (const path& file : files) places[TextPlace(file)] = ReadTexts(file);
+    LocaleFiles locales;
+    for (const path& file : files) locales[TextAssetPath(file)] = ReadTexts(file);
     std::map<std::string, std::string> texts;
-    for (const path& file : files) AddTextsOf(TextPlace(file), places, TextGroup(file), texts);
+    for (const path& file : files) AddTextsOf(TextAssetPath(file), locales, TextGroup(file), texts);
     return texts;
 }
 
-std::map<std::string, KnownPicture> Known(const std::vector<PictureGroup>& groups) {
-    std::map<std::string, KnownPicture> known;
+std::map<std::string, KnownPicture> KnownPictures(const std::vector<PictureGroup>& groups) {
+    std::map<std::string, KnownPicture> pictures;
     for (const PictureGroup& group : groups) {
         for (const Picture& picture : group.pictures) {
             auto [left, top, right, bottom] = picture.corners;
             auto [l, t, r, b] = picture.margin;
-            known[group.name + ":" + picture.name] = {picture.width, picture.height, left,        top,
-                                                      right,         bottom,         {l, t, r, b}};
+            pictures[group.name + ":" + picture.name] = {picture.width, picture.height, left,        top,
+                                                         right,         bottom,         {l, t, r, b}};
         }
     }
-    return known;
+    return pictures;
 }
 
 TemplateSources SourcesOf(const Workshop& workshop, const path& types, const std::vector<PictureGroup>& pictures) {
     return {.folder = workshop.sources / "templates",
             .types = types,
             .font = workshop.packages / letterFont,
-            .pictures = Known(pictures),
+            .pictures = KnownPictures(pictures),
             .texts = ReadAllTexts(workshop)};
 }
 
@@ -167,13 +167,14 @@ void WriteTemplatePictures(const Workshop& workshop, const path& types, const pa
 
 void AddTexts(const Workshop& workshop, Packs& packs) {
     for (const path& file : TextFiles(workshop)) {
-        packs.AddAsset("texts", TextPlace(file) + ".txt", Workshop::Read(file));
+        packs.AddAsset("texts", TextAssetPath(file) + ".txt", Workshop::Read(file));
     }
     for (const path& file : FilesBelow(workshop.sources / "data")) {
-        const path place = file.lexically_relative(workshop.sources / "data");
-        packs.AddAsset("data", gameData + place.string(), ReadData(file));
-        if (place.string().starts_with("video/") && place.filename() == "list.txt")
-            packs.AddKeyPath("Video", place.parent_path().filename(), gameData + place.parent_path().string() + "/");
+        const path relative = file.lexically_relative(workshop.sources / "data");
+        packs.AddAsset("data", gameData + relative.string(), ReadData(file));
+        if (relative.string().starts_with("video/") && relative.filename() == "list.txt")
+            packs.AddKeyPath("Video", relative.parent_path().filename(),
+                             gameData + relative.parent_path().string() + "/");
     }
 }
 

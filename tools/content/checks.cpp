@@ -11,8 +11,8 @@ namespace {
 
 using std::filesystem::path;
 
-int LineOf(std::string_view text, size_t place) {
-    return 1 + static_cast<int>(std::count(text.begin(), text.begin() + static_cast<std::ptrdiff_t>(place), '\n'));
+int LineOf(std::string_view text, size_t position) {
+    return 1 + static_cast<int>(std::count(text.begin(), text.begin() + static_cast<std::ptrdiff_t>(position), '\n'));
 }
 
 struct Script {
@@ -42,11 +42,11 @@ std::string WrongNumbers(const std::vector<path>& files) {
 }
 
 // Returns the place where a query got its current text: the last script that contains its name.
-std::string PlaceOfQuery(const std::vector<Script>& scripts, const std::string& name) {
+std::string LocationOfQuery(const std::vector<Script>& scripts, const std::string& name) {
     std::string found = "?";
     for (const Script& script : scripts) {
-        if (size_t place = script.text.rfind("'" + name + "'"); place != std::string::npos)
-            found = fmt::format("{}:{}", script.file.string(), LineOf(script.text, place));
+        if (size_t position = script.text.rfind("'" + name + "'"); position != std::string::npos)
+            found = fmt::format("{}:{}", script.file.string(), LineOf(script.text, position));
     }
     return found;
 }
@@ -59,7 +59,7 @@ std::string WrongQueries(db::Connection& database, const std::vector<Script>& sc
     std::string wrong;
     for (const auto& [name, query] : queries) {
         if (auto good = database.Check(query); !good)
-            wrong += fmt::format("{}: query {}: {}\n", PlaceOfQuery(scripts, name), name, good.error().text);
+            wrong += fmt::format("{}: query {}: {}\n", LocationOfQuery(scripts, name), name, good.error().text);
     }
     return wrong;
 }

@@ -62,19 +62,19 @@ class OwnSize final : public Component, public Measured {
 
     // The size needed by all children, including their distances from the edges to which they are anchored.
     float SizeOfChildren(Axis axis) const {
-        float most = 0;
+        float largest = 0;
         for (const Object* child : Host().Children()) {
             if (IsFree(*child)) continue;
-            Placement place = child->GetPlacement();
-            const float first = Along(place.anchorMin, axis), last = Along(place.anchorMax, axis);
-            const float at = Along(place.position, axis);
-            const float distance = first != last ? -Along(place.sizeDelta, axis)
+            Placement placement = child->GetPlacement();
+            const float first = Along(placement.anchorMin, axis), last = Along(placement.anchorMax, axis);
+            const float at = Along(placement.position, axis);
+            const float distance = first != last ? -Along(placement.sizeDelta, axis)
                                    : first == 0  ? at
                                    : last == 1   ? -at
                                                  : 0;
-            most = std::max(most, PreferredSizeOf(*child, axis) + distance);
+            largest = std::max(largest, PreferredSizeOf(*child, axis) + distance);
         }
-        return most;
+        return largest;
     }
 
     float width_ = -1, height_ = -1;  // below 0: determined by the content
@@ -82,10 +82,10 @@ class OwnSize final : public Component, public Measured {
 
 // Sets the size of objects that neither a layout nor their anchors determine.
 void SettleFree(Object& object, Axis axis) {
-    Placement place = object.GetPlacement();
+    Placement placement = object.GetPlacement();
     const Object* parent = object.Parent();
     const bool isPlaced = parent && parent->Get<Arrangement>() && !IsFree(object);
-    if (!isPlaced && Along(place.anchorMin, axis) == Along(place.anchorMax, axis)) {
+    if (!isPlaced && Along(placement.anchorMin, axis) == Along(placement.anchorMax, axis)) {
         Vector2 size = object.Size();
         Along(size, axis) = PreferredSizeOf(object, axis);
         if (object.Get<Text>()) Along(size, axis) = std::ceil(Along(size, axis) - 0.01f);
@@ -94,7 +94,7 @@ void SettleFree(Object& object, Axis axis) {
     for (Object* child : object.Children()) SettleFree(*child, axis);
 }
 
-Rect PlaceIn(const Object* parent, const Object& object) {
+Rect RectIn(const Object* parent, const Object& object) {
     const Rect own = object.Rectangle();
     if (!parent) return {0, 0, own.width, own.height};
     const Vector2 at = object.LocalPosition();
@@ -102,9 +102,9 @@ Rect PlaceIn(const Object* parent, const Object& object) {
     return {at.x + own.x - outer.x, outer.YMax() - at.y - own.YMax(), own.width, own.height};
 }
 
-void Collect(const Object& object, std::vector<MeasuringTree::Place>& places) {
-    places.push_back({PlaceIn(object.Parent(), object), object.Get<OwnSize>()->Needs()});
-    for (const Object* child : object.Children()) Collect(*child, places);
+void Collect(const Object& object, std::vector<MeasuringTree::Measurement>& measurements) {
+    measurements.push_back({RectIn(object.Parent(), object), object.Get<OwnSize>()->Needs()});
+    for (const Object* child : object.Children()) Collect(*child, measurements);
 }
 
 }  // namespace
@@ -130,7 +130,7 @@ MeasuringTree::~MeasuringTree() {
     FreeDestroyed();
 }
 
-std::vector<MeasuringTree::Place> MeasuringTree::Measure(std::string_view tree, Vector2 room) const {
+std::vector<MeasuringTree::Measurement> MeasuringTree::Measure(std::string_view tree, Vector2 room) const {
     const auto read = Template::Parse("to be measured", tree);
     Object& root = Object::Copy(read->Root(), nullptr);
     for (Axis axis : axes) {  // widths first, since heights depend on them
@@ -140,10 +140,10 @@ std::vector<MeasuringTree::Place> MeasuringTree::Measure(std::string_view tree, 
         root.SetSize(size);
         UpdateLayouts();
     }
-    std::vector<Place> places;
-    Collect(root, places);
+    std::vector<Measurement> measurements;
+    Collect(root, measurements);
     Destroy(root);
-    return places;
+    return measurements;
 }
 
 MeasuringTree::Lines MeasuringTree::Break(std::string_view text, float size, Vector2 room, bool wraps,
@@ -157,14 +157,14 @@ MeasuringTree::Lines MeasuringTree::Break(std::string_view text, float size, Vec
     const std::string_view all = block.PlainText();
     const auto& letters = block.Letters();
     for (size_t i = 0; i < letters.size(); ++i) {
-        if (std::exchange(base, letters[i].place.y) != letters[i].place.y) lines.texts.emplace_back();
+        if (std::exchange(base, letters[i].rect.y) != letters[i].rect.y) lines.texts.emplace_back();
         // A glyph may stand for several characters, as in the ligatures "fi" and "ll".
         const size_t end = i + 1 < letters.size() ? letters[i + 1].from : all.size();
         const std::string_view sign = all.substr(letters[i].from, end - letters[i].from);
-        const Rect& place = letters[i].place;
+        const Rect& rect = letters[i].rect;
         const bool isPicture = sign == lettering::PictureSign;
         lines.texts.back() += isPicture ? "\u2060\u00A0\u00A0\u00A0\u00A0\u2060" : sign;  // blanks of the same width
-        if (isPicture) lines.pictures.push_back({lines.texts.size(), place.x, place.width});
+        if (isPicture) lines.pictures.push_back({lines.texts.size(), rect.x, rect.width});
     }
     return lines;
 }

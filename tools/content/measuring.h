@@ -8,12 +8,12 @@ class MeasuringTree {
     explicit MeasuringTree(const std::filesystem::path& font);
     ~MeasuringTree();
 
-    struct Place {
+    struct Measurement {
         Rect rect;      // relative to the parent's upper left corner, y down
         Vector2 needs;  // of a text, row, column or grid: the minimum size for its content
     };
-    // Returns the place of each line of a flat tree (templates.h). Where `room` is 0, the root fits its content.
-    std::vector<Place> Measure(std::string_view tree, Vector2 room) const;
+    // Measures the object of each line of a flat tree (templates.h). Where `room` is 0, the root fits its content.
+    std::vector<Measurement> Measure(std::string_view tree, Vector2 room) const;
 
     // The lines of a text as they are drawn in a rectangle.
     struct Lines {

@@ -85,15 +85,15 @@ void Packs::CloseBundles() {
 }
 
 void Packs::Publish(const std::filesystem::path& folder, const std::string& version, const std::string& types) {
-    const std::filesystem::path known = folder / (version + ".program");
+    const std::filesystem::path programFile = folder / (version + ".program");
     const std::string program = Md5(types + Stored(application_));
-    if (files::Read(known).value_or(program) != program) {
+    if (files::Read(programFile).value_or(program) != program) {
         throw BuildError(fmt::format(
             "{}: the program's types, or the files in database/ and application/, have changed since content "
             "was published for version {}: increase the version in platform/outside/environment.h",
-            known.string(), version));
+            programFile.string(), version));
     }
-    WriteFile(known, program);
+    WriteFile(programFile, program);
     CloseBundles();
     const std::string manifest = Manifest();
     const std::filesystem::path current = folder / (version + ".version");

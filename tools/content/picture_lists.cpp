@@ -19,9 +19,9 @@ constexpr const char* drawingScripts[] = {"pictures/draw.lua", "pictures/forms.l
 
 using Table = std::shared_ptr<LuaTable>;
 
-double Number(const Table& table, std::string_view key, double otherwise) {
+double Number(const Table& table, std::string_view key, double fallback) {
     Value value = table->Get(key);
-    return value.IsNothing() ? otherwise : value.To<double>();
+    return value.IsNothing() ? fallback : value.To<double>();
 }
 
 // Reads one number for all sides, or a list of left, top, right and bottom.
@@ -66,20 +66,20 @@ Sources ReadSources(const Workshop& workshop) {
 
 // Reads the positions of a group's pictures from templates/parts/places/GROUP.lua: { "mill", 66, 180, 610, 628 } or
 // mill = { 66, 180, 610, 628 }, relative to the upper left corner of the canvas area that every screen shows.
-void ReadPlaces(LuaState& lua, const Sources& sources, PictureGroup& group) {
+void ReadPositions(LuaState& lua, const Sources& sources, PictureGroup& group) {
     constexpr float canvasWidth = 768, canvasHeight = 1536;
     const std::string file = fmt::format("templates/parts/places/{}.lua", group.name);
     const auto source = sources.find(file);
     if (source == sources.end()) return;
     for (const auto& [key, value] : lua.Run(source->second, file).at(0).To<Table>()->GetData()) {
-        Table place;
+        Table position;
         std::string name;
-        if (!value.TryTo(place)) continue;
-        const int first = place->Get(1).TryTo(name) ? 2 : 1;
+        if (!value.TryTo(position)) continue;
+        const int first = position->Get(1).TryTo(name) ? 2 : 1;
         if (first == 1 && !key.TryTo(name)) continue;
         const auto picture = std::ranges::find(group.pictures, name, &Picture::name);
-        if (picture == group.pictures.end() || place->Get(first + 3).IsNothing()) continue;
-        const auto at = [&](int i) { return place->Get(first + i).To<float>(); };
+        if (picture == group.pictures.end() || position->Get(first + 3).IsNothing()) continue;
+        const auto at = [&](int i) { return position->Get(first + i).To<float>(); };
         picture->middle = {at(0) + at(2) / 2 - canvasWidth / 2, canvasHeight / 2 - at(1) - at(3) / 2};
     }
 }
@@ -119,7 +119,7 @@ std::vector<PictureGroup> RunLists(const Workshop& workshop, const Sources& sour
             if (isList && std::ranges::find(drawingScripts, path) == std::end(drawingScripts)) lua.Run(text, path);
         }
         lua.Run("checkFrames()", "frames.lua");
-        for (PictureGroup& group : groups) ReadPlaces(lua, sources, group);
+        for (PictureGroup& group : groups) ReadPositions(lua, sources, group);
     } catch (const std::runtime_error& error) {
         throw workshop.ScriptMistake(error.what());
     }

@@ -180,16 +180,16 @@ class Builder {
     }
     int Measure() {
         const Vector2 room(Number(2), Number(3));
-        Json::List places;
+        Json::List measurements;
         for (const auto& [rect, needs] : measuring_.Measure(Text(1), room)) {
-            places.push_back(Json::Object{{"x", rect.x},
-                                          {"y", rect.y},
-                                          {"w", rect.width},
-                                          {"h", rect.height},
-                                          {"needsW", needs.x},
-                                          {"needsH", needs.y}});
+            measurements.push_back(Json::Object{{"x", rect.x},
+                                                {"y", rect.y},
+                                                {"w", rect.width},
+                                                {"h", rect.height},
+                                                {"needsW", needs.x},
+                                                {"needsH", needs.y}});
         }
-        Push(places);
+        Push(measurements);
         return 1;
     }
     int Break() {

@@ -34,9 +34,9 @@ std::filesystem::path Workshop::NewFolder() const {
 std::string Workshop::Made(std::string_view recipe, const std::function<std::string()>& make) const {
     std::filesystem::path kept = cache / Md5(recipe);
     if (auto bytes = files::Read(kept)) return *std::move(bytes);
-    std::string made = make();
-    Keep(kept, made);
-    return made;
+    std::string created = make();
+    Keep(kept, created);
+    return created;
 }
 
 std::filesystem::path Workshop::CachePathFor(std::string_view what) const {

@@ -21,7 +21,7 @@ constexpr float frameSeconds = 1 / 60.f;
 struct End {
     int value = 0, rolls = 0;  // how often the top face changed after the first contact with the felt
     float seconds = 0, tilt = 0;
-    Vector3 place, side;
+    Vector3 position, side;
 };
 
 // Returns 0 if the upper face is level.
@@ -57,7 +57,7 @@ DieThrow RandomThrow(Random& random) {
 }
 
 bool IsGood(const End& end) {
-    const float away = std::hypot(end.place.x, end.place.y);
+    const float away = std::hypot(end.position.x, end.position.y);
     return end.rolls >= 4 && end.seconds > 0.9f && end.seconds < 1.6f && end.tilt < 0.001f && away < 0.95f;
 }
 
@@ -74,7 +74,7 @@ bool IsRobust(const DieThrow& thrown, int value, Random& random) {
 // Whether the die rests in a different place or orientation than in all other throws.
 bool IsNew(const End& end, const std::vector<End>& others) {
     for (const End& other : others) {
-        const Vector3 away = end.place - other.place, turned = end.side - other.side;
+        const Vector3 away = end.position - other.position, turned = end.side - other.side;
         if (std::hypot(away.x, away.y) + 0.3f * std::hypot(turned.x, turned.y) < 0.2f) return false;
     }
     return true;

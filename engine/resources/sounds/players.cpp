@@ -17,9 +17,9 @@ Event<std::shared_ptr<Track>> completed;
 
 // Only the first instance of each class is used. Any other is destroyed together with its object.
 template <class T>
-void RegisterInstance(Ref<T>& place, T& self) {
-    if (place && place.Get() != &self) return Destroy(self.Host());
-    place = &self;
+void RegisterInstance(Ref<T>& instance, T& self) {
+    if (instance && instance.Get() != &self) return Destroy(self.Host());
+    instance = &self;
 }
 
 constexpr float silence = 0.00001f;

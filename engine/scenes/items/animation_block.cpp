@@ -10,13 +10,13 @@ void AnimationBlock::Load() {
     frames_.clear();
     if (names_.empty()) return LogError("Can't get names of frames");
     const PictureLayout& layout = LayoutOf(group_);
-    hasPlaces_ = !layout.empty();
+    hasOffsets_ = !layout.empty();
     for (const std::string& name : names_) {
-        const auto place = layout.find(name);
-        if (hasPlaces_ && place == layout.end())
+        const auto it = layout.find(name);
+        if (hasOffsets_ && it == layout.end())
             LogError(fmt::format("Can't find {} layout data", name));
         else
-            frames_.push_back({group_ + ":" + name, hasPlaces_ ? place->second : Vector2()});
+            frames_.push_back({group_ + ":" + name, hasOffsets_ ? it->second : Vector2()});
     }
 }
 

@@ -20,7 +20,7 @@ class AnimationBlock {
   public:
     struct Frame {
         std::string sprite;  // "group:name"
-        Vector2 place;
+        Vector2 offset;
     };
     const std::string& Name() const { return name_; }
     const std::string& ResourceKey() const { return group_; }
@@ -29,7 +29,7 @@ class AnimationBlock {
     void Load();
     const std::vector<Frame>& Frames() const { return frames_; }
     const Frame* Current() const { return frames_.empty() ? nullptr : &frames_[frame_]; }
-    bool HasPlaces() const { return hasPlaces_; }
+    bool HasOffsets() const { return hasOffsets_; }
 
     // Does nothing if the block has no frames.
     void Play(const AnimationBlockSettings& settings, float globalSpeed, bool hasGlobalReverse);
@@ -48,7 +48,7 @@ class AnimationBlock {
     std::string name_, group_;
     std::vector<std::string> names_;  // of the frames
     std::vector<Frame> frames_;
-    bool hasPlaces_ = false;
+    bool hasOffsets_ = false;
 
     AnimationBlockSettings settings_;
     float speed_ = 1, delay_ = 0, time_ = 0;

@@ -141,7 +141,7 @@ void SceneItemAnimation::ShowFrame() {
     if (!image || !frame) return;
     image->SetSprite(frame->sprite);
     image->SetNativeSize();
-    if (Current().HasPlaces()) SetPosition(base_ + frame->place * Scale());
+    if (Current().HasOffsets()) SetPosition(base_ + frame->offset * Scale());
 }
 
 void SceneItemAnimation::SetBasePosition(Vector2 base) {
@@ -156,8 +156,8 @@ Rect SceneItemAnimation::AnimationRect() const {
         for (const AnimationBlock::Frame& frame : block.Frames()) {
             const auto picture = gfx::FindSprite(frame.sprite);
             const Vector2 half = picture ? picture->size / 2 : Vector2();
-            box.Add(frame.place - half);
-            box.Add(frame.place + half);
+            box.Add(frame.offset - half);
+            box.Add(frame.offset + half);
         }
     }
     const Vector2 corner = base_ + box.low * Scale(), size = (box.high - box.low) * Scale();

@@ -18,10 +18,10 @@ std::optional<Vector2> LayoutPosition::Find() const {
 }
 
 void LayoutPosition::ApplyPosition(bool forceApply) {
-    if (forceApply || !place_) place_ = Find();
+    if (forceApply || !position_) position_ = Find();
     const Object* background = Host().Root().Find("background");
     const Vector2 middle = background ? background->ToWorld(background->Rectangle().Center()) : Vector2();
-    if (place_) return Host().SetWorldPosition(middle + *place_ + offset_);
+    if (position_) return Host().SetWorldPosition(middle + *position_ + offset_);
     const auto* picture = Host().Get<TavroAbstractSprite>();
     LogError(fmt::format("LayoutPosition: Can't get resolution info for {} '{}'!", picture ? "sprite" : "object",
                          picture ? picture->SpriteName() : Host().Name()),

@@ -13,13 +13,13 @@ class LayoutPosition final : public Component {
     // Moves the object to the position stored under its own name, or under its picture's name. The position is looked
     // up only once unless `forceApply` is set.
     void ApplyPosition(bool forceApply);
-    Vector2 DefaultPosition() const { return place_.value_or(Vector2()); }  // without the offset
+    Vector2 DefaultPosition() const { return position_.value_or(Vector2()); }  // without the offset
     static void Describe();
 
   private:
     std::optional<Vector2> Find() const;
     Vector2 offset_;
-    std::optional<Vector2> place_;
+    std::optional<Vector2> position_;
 };
 
 // On a scene's root: applies all positions, parents first, before the scene's items are initialised.

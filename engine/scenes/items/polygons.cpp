@@ -14,10 +14,10 @@ namespace {
 
 using namespace Clipping;
 
-Path FingerAt(Vector2 place) {
+Path FingerAt(Vector2 center) {
     Path finger;
     for (const Vector2 point : AppGlobal::TouchPoly().points)
-        finger.emplace_back(static_cast<int>(place.x + point.x), static_cast<int>(place.y + point.y));
+        finger.emplace_back(static_cast<int>(center.x + point.x), static_cast<int>(center.y + point.y));
     return finger;
 }
 
@@ -39,9 +39,9 @@ const Candidate* Greatest(const std::vector<Candidate>& all, F&& accepts) {
 }
 
 // Removes candidates that have no visible part under the finger.
-void KeepTouched(std::vector<Candidate>& all, Vector2 place) {
-    const Paths finger{FingerAt(place)};
-    const auto x = static_cast<int>(place.x), y = static_cast<int>(place.y);
+void KeepTouched(std::vector<Candidate>& all, Vector2 center) {
+    const Paths finger{FingerAt(center)};
+    const auto x = static_cast<int>(center.x), y = static_cast<int>(center.y);
     const Paths middle{{{x, y}, {x, y + 1}, {x + 1, y + 1}, {x + 1, y}}};
     Paths above;
     for (auto one = all.rbegin(); one != all.rend(); ++one) {
@@ -91,8 +91,8 @@ void PolygonsCache::OrderedInit() {
     all_.clear();
     for (Polygon* polygon : Host().GetAllInChildren<Polygon>()) {
         if (polygon->Paths().empty()) continue;
-        const int place = static_cast<int>(all_.size());
-        all_.push_back({polygon->Host().Id(), polygon->Host().Name(), polygon, {}, {}, place});
+        const int index = static_cast<int>(all_.size());
+        all_.push_back({polygon->Host().Id(), polygon->Host().Name(), polygon, {}, {}, index});
         UpdatePolygon(all_.back().id, 0);
     }
     UpdateSorting();
@@ -104,9 +104,9 @@ void PolygonsCache::UpdateSorting() {
         for (const Object* above = data.polygon ? &data.polygon->Host() : nullptr; above; above = above->Parent()) {
             const auto* canvas = above->Get<Canvas>();
             if (canvas && canvas->IsEnabled() && canvas->IsSorted())
-                return std::tuple(canvas->SortingLayer(), canvas->SortingOrder(), canvas->Id(), data.place);
+                return std::tuple(canvas->SortingLayer(), canvas->SortingOrder(), canvas->Id(), data.index);
         }
-        return std::tuple(Canvas::UnsortedLayer, 0, 0, data.place);
+        return std::tuple(Canvas::UnsortedLayer, 0, 0, data.index);
     };
     std::ranges::sort(all_, {}, drawingOrder);
 }
@@ -115,15 +115,15 @@ void PolygonsCache::UpdatePolygon(int id, float degrees) {
     const auto found = std::ranges::find(all_, id, &PolygonData::id);
     if (found == all_.end() || !found->polygon)
         return LogError(fmt::format("PolygonsCache: there is no polygon with id {}!", id), this);
-    const Vector2 place = found->polygon->Host().WorldPosition();
+    const Vector2 position = found->polygon->Host().WorldPosition();
     // Coordinates are truncated to whole units, so even the precision of this constant can affect the result.
     constexpr float radian = 0.017453292f;
     const float angle = degrees * radian;
     const double c = std::cos(static_cast<double>(angle)), s = std::sin(static_cast<double>(angle));
     const auto placed = [&](Vector2 point) -> Vector2 {
-        if (degrees == 0) return {std::trunc(place.x + point.x), std::trunc(place.y + point.y)};
-        return {static_cast<float>(std::trunc(c * point.x - s * point.y + place.x)),
-                static_cast<float>(std::trunc(s * point.x + c * point.y + place.y))};
+        if (degrees == 0) return {std::trunc(position.x + point.x), std::trunc(position.y + point.y)};
+        return {static_cast<float>(std::trunc(c * point.x - s * point.y + position.x)),
+                static_cast<float>(std::trunc(s * point.x + c * point.y + position.y))};
     };
     BoundingBox box;
     found->paths = found->polygon->Paths();
@@ -138,20 +138,20 @@ void PolygonsCache::UpdatePolygon(int id, float degrees) {
 
 // --- The controller
 
-int PolygonsController::CalcTouchedItem(Vector2 place) const {
+int PolygonsController::CalcTouchedItem(Vector2 point) const {
     if (!Cache()) return -1;
     const float radius = AppGlobal::TouchPoly().radius;
     const auto* location = Host().Get<IHoLocation>();
     std::vector<Candidate> all;
     for (const PolygonData& data : Cache()->All()) {
         const Rect& r = data.rect;
-        const bool isNear = place.x > r.x - radius && place.x < r.XMax() + radius && place.y > r.y - radius &&
-                            place.y < r.YMax() + radius;
+        const bool isNear = point.x > r.x - radius && point.x < r.XMax() + radius && point.y > r.y - radius &&
+                            point.y < r.YMax() + radius;
         if (!isNear || !data.IsActive() || !IsAllowed(data.id)) continue;
         all.push_back({.data = &data, .whole = ToPaths(data.paths)});
         all.back().isWanted = location && location->IsObjectToFind(data.id);
     }
-    KeepTouched(all, place);
+    KeepTouched(all, point);
     const Candidate* chosen = Choose(all);
     return chosen ? chosen->data->id : -1;
 }
@@ -174,9 +174,9 @@ bool PolygonsController::IsUnderFinger(int id) const {
     return IsIntersectWithTouch(isLifted ? input->CurrentEvent().GetPosition(lifted) : input->PointerPosition(), id);
 }
 
-bool PolygonsController::IsIntersectWithTouch(Vector2 place, int itemId) const {
+bool PolygonsController::IsIntersectWithTouch(Vector2 point, int itemId) const {
     const PolygonData* item = Cache() ? Cache()->Find(itemId) : nullptr;
-    return item && IsAllowed(itemId) && !Intersection(ToPaths(item->paths), {FingerAt(place)}).empty();
+    return item && IsAllowed(itemId) && !Intersection(ToPaths(item->paths), {FingerAt(point)}).empty();
 }
 
 bool PolygonsController::IsAllowed(int id) const { return eventsEnabled_ || std::ranges::count(allowed_, id) > 0; }
@@ -204,8 +204,8 @@ bool PolygonsController::SetAllowedPolygonNames(const Action<>& onEvent, const s
     return !allowed_.empty();
 }
 
-void PolygonsController::RaiseItemEvent(const Event<int>& event, Vector2 place) {
-    const int id = CalcTouchedItem(place);
+void PolygonsController::RaiseItemEvent(const Event<int>& event, Vector2 point) {
+    const int id = CalcTouchedItem(point);
     if (!eventsEnabled_) {
         if (id == -1) return;
         onAllowed_();
@@ -216,9 +216,9 @@ void PolygonsController::RaiseItemEvent(const Event<int>& event, Vector2 place) 
 void PolygonsController::OnEnabled() {
     InputSystem::GestureEvents& events = InputSystem::InputManager::Events().scene;
     listening_ = {
-        events.click.Add(*this, [this](Vector2 place) { RaiseItemEvent(onClickEvent, place); }),
-        events.dragBegin.Add(*this, [this](const auto& drag) { RaiseItemEvent(onDragBeginEvent, drag.place); }),
-        events.dragEnd.Add(*this, [this](Vector2 place) { RaiseItemEvent(onDragEndEvent, place); })};
+        events.click.Add(*this, [this](Vector2 point) { RaiseItemEvent(onClickEvent, point); }),
+        events.dragBegin.Add(*this, [this](const auto& drag) { RaiseItemEvent(onDragBeginEvent, drag.worldPosition); }),
+        events.dragEnd.Add(*this, [this](Vector2 point) { RaiseItemEvent(onDragEndEvent, point); })};
 }
 
 void PolygonsController::OnDisabled() {

@@ -27,7 +27,7 @@ struct PolygonData {
     Ref<Polygon> polygon;
     std::vector<PolygonPoints> paths;  // in world units
     Rect rect;                         // bounding box
-    int place;                         // index in tree order
+    int index;                         // in tree order
     bool IsActive() const;
 };
 
@@ -63,10 +63,10 @@ class PolygonsController final : public Component {
     // if no item has any of these names.
     bool SetAllowedPolygonNames(const Action<>& onEvent, const std::vector<std::string>& names);
 
-    int CalcTouchedItem(Vector2 place) const;
+    int CalcTouchedItem(Vector2 point) const;
     bool IsIntersect(int topItemId, int sceneItemId) const;
     bool IsIntersect(const std::vector<PolygonPoints>& top, int sceneItemId) const;  // in world units
-    bool IsIntersectWithTouch(Vector2 place, int itemId) const;
+    bool IsIntersectWithTouch(Vector2 point, int itemId) const;
     // Like IsIntersect, for an item that the player carries: also true if the other item is under the finger, or where
     // the finger was lifted in this frame.
     template <class Top>
@@ -83,7 +83,7 @@ class PolygonsController final : public Component {
     const PolygonsCache* Cache() const { return Host().Get<PolygonsCache>(); }
     bool IsAllowed(int id) const;
     bool IsUnderFinger(int id) const;
-    void RaiseItemEvent(const Event<int>& event, Vector2 place);
+    void RaiseItemEvent(const Event<int>& event, Vector2 point);
 
     bool eventsEnabled_ = true;
     std::vector<int> allowed_;

@@ -13,9 +13,9 @@
 namespace DeduzUrazod {
 namespace {
 
-Vector2 Turned(Vector2 place, Vector2 center, float degrees) {
+Vector2 Turned(Vector2 point, Vector2 center, float degrees) {
     const float angle = degrees * std::numbers::pi_v<float> / 180, c = std::cos(angle), s = std::sin(angle);
-    const Vector2 offset = place - center;
+    const Vector2 offset = point - center;
     return center + Vector2(c * offset.x - s * offset.y, s * offset.x + c * offset.y);
 }
 
@@ -49,7 +49,7 @@ void SceneItemAbstract::OrderedInit() {
 
 void SceneItemAbstract::SetPosition(Vector2 position) {
     Host().SetWorldPosition(position + shift_);
-    PlaceChanged();
+    PositionChanged();
 }
 
 Vector2 SceneItemAbstract::LocalPosition() const {
@@ -69,7 +69,7 @@ void SceneItemAbstract::SetAngle(Vector2 center, float degrees) {
     shift_ = turned - position;
     Host().SetRotation(defaultTurn_ + degrees);
     Host().SetWorldPosition(turned);
-    PlaceChanged();
+    PositionChanged();
 }
 
 void SceneItemAbstract::SetAngleSelf(Vector2 center, float degrees) {
@@ -102,7 +102,7 @@ void SceneItemAbstract::ResetToDefault() {
     SetPosition(defaultPosition_);
 }
 
-void SceneItemAbstract::PlaceChanged() {
+void SceneItemAbstract::PositionChanged() {
     auto* polygons = Host().Root().Get<PolygonsCache>();
     if (polygons && Host().Get<Polygon>()) polygons->UpdatePolygon(ItemId(), angle_);
 }

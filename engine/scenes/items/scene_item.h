@@ -85,7 +85,7 @@ class SceneItemAbstract : public Component,
 
   protected:
     virtual Rect Area() const { return Host().Rectangle(); }  // the covered area, in local units
-    virtual void PlaceChanged();
+    virtual void PositionChanged();
 
     Ref<SceneBase> scene_;
 

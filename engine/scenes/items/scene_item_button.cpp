@@ -52,12 +52,12 @@ void SceneItemButton::ResetFixedState() {
 
 // --- Touches
 
-bool SceneItemButton::IsUnder(Vector2 place) const {
+bool SceneItemButton::IsUnder(Vector2 point) const {
     const auto* polygons = Host().Root().Get<PolygonsController>();
     const auto* cache = Host().Root().Get<PolygonsCache>();
     const PolygonData* own = cache ? cache->Find(ItemId()) : nullptr;
-    return scene_ && scene_->InFocus() && AppGlobal::InputEnabled() && polygons && own && own->rect.Contains(place) &&
-           polygons->IsIntersectWithTouch(place, ItemId());
+    return scene_ && scene_->InFocus() && AppGlobal::InputEnabled() && polygons && own && own->rect.Contains(point) &&
+           polygons->IsIntersectWithTouch(point, ItemId());
 }
 
 void SceneItemButton::OnEnabled() {
@@ -74,17 +74,17 @@ void SceneItemButton::OnDisabled() {
     SceneItemSprite::OnDisabled();
 }
 
-void SceneItemButton::OnPointerDown(Vector2 place) {
+void SceneItemButton::OnPointerDown(Vector2 point) {
     if (isFixed_) return;
     isPressed_ = true;
-    beganInside_ = IsUnder(place);
+    beganInside_ = IsUnder(point);
     if (beganInside_) SetState(State::Pressed);
 }
 
-void SceneItemButton::OnPointerUp(Vector2 place) {
+void SceneItemButton::OnPointerUp(Vector2 point) {
     if (isFixed_) return;
     isPressed_ = false;
-    if (IsUnder(place)) SetState(State::Highlighted);
+    if (IsUnder(point)) SetState(State::Highlighted);
 }
 
 void SceneItemButton::OnUpdate() {

@@ -23,9 +23,9 @@ class SceneItemButton final : public SceneItemSprite, public UpdateHandler {
     void OnUpdate() override;
 
   private:
-    bool IsUnder(Vector2 place) const;
-    void OnPointerDown(Vector2 place);
-    void OnPointerUp(Vector2 place);
+    bool IsUnder(Vector2 point) const;
+    void OnPointerDown(Vector2 point);
+    void OnPointerUp(Vector2 point);
     Ref<Object> PictureOf(State state) const;  // null: the button's own picture
 
     Ref<Object> highlighted_, pressed_, disabled_;

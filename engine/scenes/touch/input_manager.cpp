@@ -38,12 +38,12 @@ Ref<InputManager>& TheInstance() {
 
 void CurrentInputEvent::Add(InputManagerEvent event, Vector2 position) {
     flags_ |= static_cast<int>(event);
-    places_.emplace_back(event, position);
+    positions_.emplace_back(event, position);
 }
 
 Vector2 CurrentInputEvent::GetScreenPosition(InputManagerEvent event) const {
-    const auto found = std::ranges::find(places_, event, &std::pair<InputManagerEvent, Vector2>::first);
-    if (found != places_.end()) return found->second;
+    const auto found = std::ranges::find(positions_, event, &std::pair<InputManagerEvent, Vector2>::first);
+    if (found != positions_.end()) return found->second;
     LogError(fmt::format("CurrentInputEvent: Can't get screen position for event {}", NameOf(event)));
     return {};
 }
@@ -157,14 +157,14 @@ void InputManager::FollowTouch() {
 
 void InputManager::Tap(Vector2 released) {
     const GestureEvents& now = Events().Of(IsOverUi());
-    const Vector2 place = down_;
+    const Vector2 position = down_;
     GoIdle();
     Add(InputManagerEvent::PointerUp, released, now.pointerUp);
     if (pinchWay_ >= AppGlobal::TouchDragDistance()) return;  // the last finger of a pinch doesn't tap
     const bool isSecond = tapped_.has_value();
     tapped_ = isSecond ? std::nullopt : std::optional(ThisFrame().game);
-    if (isSecond) Add(InputManagerEvent::DoubleClick, place, now.doubleClick);
-    Add(InputManagerEvent::Click, place, now.click);
+    if (isSecond) Add(InputManagerEvent::DoubleClick, position, now.doubleClick);
+    Add(InputManagerEvent::Click, position, now.click);
 }
 
 // --- Drags
@@ -272,12 +272,12 @@ void DescribeEvent(Class<InputManagerEvents>& c, const char* inScene, const char
 void DescribeEvents() {
     Class<DragEventData> drag("DeduzUrazod.InputSystem.DragEventData");
     drag.property("ScreenPosition", &DragEventData::position);
-    drag.property("Position", &DragEventData::place);
+    drag.property("Position", &DragEventData::worldPosition);
     drag.property("Delta", &DragEventData::delta);
     drag.property("DragStartedOverUi", &DragEventData::startedOverUi);
     Class<PinchEventData> pinch("DeduzUrazod.InputSystem.PinchEventData");
     pinch.property("CenterScreenPosition", &PinchEventData::center);
-    pinch.property("Center", &PinchEventData::place);
+    pinch.property("Center", &PinchEventData::worldCenter);
     pinch.property("Distance", &PinchEventData::distance);
     pinch.property("PinchStartedOverUi", &PinchEventData::startedOverUi);
 

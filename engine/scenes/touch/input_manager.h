@@ -27,14 +27,14 @@ enum class InputManagerEvent {
     PinchEnd = 1024
 };
 
-// Positions are given in screen pixels and, as `place`, in the world of the active camera.
+// Positions are given in screen pixels and, as `worldPosition`, in the world of the active camera.
 struct DragEventData {
-    Vector2 position, place;
+    Vector2 position, worldPosition;
     Vector2 delta;  // pixels since the last event
     bool startedOverUi = false;
 };
 struct PinchEventData {
-    Vector2 center, place;
+    Vector2 center, worldCenter;
     float distance = 0;  // pixels by which the fingers moved apart since the last event
     bool startedOverUi = false;
 };
@@ -66,12 +66,12 @@ class CurrentInputEvent {
     friend class InputManager;
     void Begin() {
         flags_ = 0;
-        places_.clear();
+        positions_.clear();
     }
     void Add(InputManagerEvent event, Vector2 position);
 
     int flags_ = 0;
-    std::vector<std::pair<InputManagerEvent, Vector2>> places_;
+    std::vector<std::pair<InputManagerEvent, Vector2>> positions_;
     std::optional<DragEventData> drag_;
     std::optional<PinchEventData> pinch_;
 };

@@ -31,12 +31,12 @@ Json::Object PurchaseMembers(const std::string& sku, bool subscription, const Js
             {"receipt", receipt}};
 }
 
-PurchaseInfoResponse InfoIn(const ServiceResponse& answer) {
-    return {.result = answer.result,
-            .isValidated = answer.body["isValidated"].Maybe<bool>().value_or(false),
-            .isCanceled = answer.body["isCanceled"].Maybe<bool>(),
-            .isExpired = answer.body["isExpired"].Maybe<bool>(),
-            .expirationDate = answer.body["expirationDate"].Maybe<int64_t>()};
+PurchaseInfoResponse InfoIn(const ServiceResponse& response) {
+    return {.result = response.result,
+            .isValidated = response.body["isValidated"].Maybe<bool>().value_or(false),
+            .isCanceled = response.body["isCanceled"].Maybe<bool>(),
+            .isExpired = response.body["isExpired"].Maybe<bool>(),
+            .expirationDate = response.body["expirationDate"].Maybe<int64_t>()};
 }
 
 }  // namespace
@@ -92,9 +92,9 @@ Task<RequestResult> AuthService::Register() {
     if (IsRegistered()) co_return RequestResult::Success;
     const std::string password = Password();
     if (password.empty()) co_return RequestResult::ApiError;
-    ServiceResponse answer = co_await Send(Registration(password));
-    KeepToken(answer);
-    co_return answer.result;
+    ServiceResponse response = co_await Send(Registration(password));
+    KeepToken(response);
+    co_return response.result;
 }
 
 Task<bool> AuthService::NewSession() {
@@ -103,17 +103,17 @@ Task<bool> AuthService::NewSession() {
         LogError("AuthService: GenerateNewSession: User is not registered");
         co_return false;
     }
-    ServiceResponse answer = co_await Send(
+    ServiceResponse response = co_await Send(
         {.method = "POST", .path = "/user/token", .members = {{"name", userId_}, {"pass", password}}, .renews = false});
     // Registers again if the server refuses: one that has lost its accounts would otherwise reject this player forever.
-    const bool isRefused = !answer.IsSuccess() && answer.status >= 400 && answer.status < 500;
-    if (isRefused) answer = co_await Send(Registration(password));
-    co_return KeepToken(answer);
+    const bool isRefused = !response.IsSuccess() && response.status >= 400 && response.status < 500;
+    if (isRefused) response = co_await Send(Registration(password));
+    co_return KeepToken(response);
 }
 
-bool AuthService::KeepToken(ServiceResponse& answer) {
-    if (!answer.IsSuccess()) return false;
-    (*users_)[userId_]["jwt"] = answer.body.TextOf("jwt");
+bool AuthService::KeepToken(ServiceResponse& response) {
+    if (!response.IsSuccess()) return false;
+    (*users_)[userId_]["jwt"] = response.body.TextOf("jwt");
     users_.Save();
     return IsRegistered();
 }
@@ -130,15 +130,15 @@ Task<PurchaseMakeResponse> AuthService::MakePurchase(std::string sku, bool subsc
         .method = "POST", .path = "/purchase/make", .members = PurchaseMembers(sku, subscription, receipt)};
     request.members.push_back({"user_uuid", userId});
     request.members.push_back({"iap_uuid", iapId});
-    const ServiceResponse answer = co_await PerformRequest(std::move(request));
-    co_return PurchaseMakeResponse{answer.result, answer.body.TextOf("status"), answer.body.TextOf("iapId"),
-                                   answer.status};
+    const ServiceResponse response = co_await PerformRequest(std::move(request));
+    co_return PurchaseMakeResponse{response.result, response.body.TextOf("status"), response.body.TextOf("iapId"),
+                                   response.status};
 }
 
 Task<PurchaseInfoResponse> AuthService::GetPurchaseInfo(std::string sku, bool subscription, Json receipt) {
-    const ServiceResponse answer = co_await PerformRequest(
+    const ServiceResponse response = co_await PerformRequest(
         {.method = "POST", .path = "/purchase/info", .members = PurchaseMembers(sku, subscription, receipt)});
-    co_return InfoIn(answer);
+    co_return InfoIn(response);
 }
 
 }  // namespace DeduzUrazod

@@ -59,7 +59,7 @@ class AuthService final : public ServiceClient, public IAuthService {
     ServiceRequest Registration(const std::string& password) const;
     Task<RequestResult> Register();
     std::string Password();
-    bool KeepToken(ServiceResponse& answer);
+    bool KeepToken(ServiceResponse& response);
 
     const std::string appName_, userId_, formerSecret_;
     PersistedJson<std::map<std::string, UserProperties>> users_;

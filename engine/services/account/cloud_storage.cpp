@@ -80,8 +80,8 @@ Task<CloudTaskState> FileUploadTask::Upload() {
         LogError(fmt::format("FileUploadTask: File not found: \"{}\"", file_.string()));
         co_return CloudTaskState::Failed;
     }
-    const auto known = Container::Get<IAssetsRepository>();
-    if (EqualIgnoringCase(known->GetAssetHash(type_), digests::Hex(*hash))) {
+    const auto assets = Container::Get<IAssetsRepository>();
+    if (EqualIgnoringCase(assets->GetAssetHash(type_), digests::Hex(*hash))) {
         LogInfo("FileUploadTask: File with same hash exists. Skip upload.");
         co_return CloudTaskState::Success;
     }
@@ -90,7 +90,7 @@ Task<CloudTaskState> FileUploadTask::Upload() {
     const std::string remotePath = Container::Get<ICloudTaskHelper>()->BuildPath(id_);
     LogInfo(fmt::format("Uploading {} -> {}", file_.string(), remotePath));
     if (!co_await Container::Get<ICloudStorage>()->PostObject(file_, remotePath)) co_return CloudTaskState::Failed;
-    const bool isKnown = co_await known->UpdateAsset(type_, digests::Hex(*hash));
+    const bool isKnown = co_await assets->UpdateAsset(type_, digests::Hex(*hash));
     co_return isKnown ? CloudTaskState::Success : CloudTaskState::Failed;
 }
 

@@ -48,7 +48,7 @@ Task<> LeaderboardService::SendAll() {
 // Repeats `step` until everything is sent. Waits longer after each failure, and finally leaves it to the next start.
 Task<> LeaderboardService::SendWithRetries(Condition isWanted, Step step) {
     constexpr int maxFailures = 30;
-    constexpr double firstPause = 8, longestPause = 2'147'483;  // seconds
+    constexpr double firstPause = 8, maxPause = 2'147'483;  // seconds
     double pause = firstPause;
     for (int failures = 0; failures < maxFailures && (this->*isWanted)();) {
         const bool isOnline = TheEnvironment().HasNetwork();
@@ -56,7 +56,7 @@ Task<> LeaderboardService::SendWithRetries(Condition isWanted, Step step) {
         if (isOnline) isSent = co_await (this->*step)();
         if (isSent) continue;
         co_await RealSeconds(pause);
-        pause = std::min(pause * 2, longestPause);
+        pause = std::min(pause * 2, maxPause);
         ++failures;
     }
 }
@@ -106,9 +106,9 @@ Task<bool> LeaderboardService::TryRegister() {
 
 Task<bool> LeaderboardService::Register() {
     if (data_->RegId > 0) co_return true;
-    const ServiceResponse answer = co_await account_->PerformRequest(
+    const ServiceResponse response = co_await account_->PerformRequest(
         {.method = "POST", .path = "/leaderboard/player", .members = {{"player_id", playerId_}}});
-    if (const auto id = answer.body["reg_id"].Maybe<int64_t>(); answer.IsSuccess() && id) {
+    if (const auto id = response.body["reg_id"].Maybe<int64_t>(); response.IsSuccess() && id) {
         data_->RegId = *id;
         data_.Save();
         DataAccess::GlobalValueSet(regIdKey, *id);
@@ -120,12 +120,12 @@ Task<ServiceResponse> LeaderboardService::SendRequest(ServiceRequest request) {
     if (!co_await TryRegister()) co_return ServiceResponse();
     const int64_t number = data_->RegId;
     request.members.insert(request.members.begin(), {"reg_id", number});
-    ServiceResponse answer = co_await account_->PerformRequest(request);
-    if (answer.status != 401) co_return answer;
+    ServiceResponse response = co_await account_->PerformRequest(request);
+    if (response.status != 401) co_return response;
     // The id belongs to another account: that of the device which the saved progress came from, or that of this player
     // before the key was lost.
     if (data_->RegId == number) data_->RegId = 0;
-    if (!co_await TryRegister()) co_return answer;
+    if (!co_await TryRegister()) co_return response;
     request.members.front().value = data_->RegId;
     co_return co_await account_->PerformRequest(std::move(request));
 }
@@ -136,17 +136,17 @@ Task<std::optional<LeaderboardRecords>> LeaderboardService::GetLeaderboard(std::
                            .path = "/leaderboard",
                            .members = {{"leaderboard", leaderboardId}, {"top_players_count", topPlayersCount}}};
     if (filterByCountry) request.members.push_back({"country", ""});
-    ServiceResponse answer = co_await SendRequest(std::move(request));
-    Json items = answer.body["items"];  // a copy, since it is a part of what it replaces
-    answer.body = std::move(items);
-    auto records = answer.Read<LeaderboardRecords>();
-    co_return answer.IsSuccess() ? std::optional(std::move(records)) : std::nullopt;
+    ServiceResponse response = co_await SendRequest(std::move(request));
+    Json items = response.body["items"];  // a copy, since it is a part of what it replaces
+    response.body = std::move(items);
+    auto records = response.Read<LeaderboardRecords>();
+    co_return response.IsSuccess() ? std::optional(std::move(records)) : std::nullopt;
 }
 
 Task<std::optional<LeaderboardPlayer>> LeaderboardService::GetPlayerInfo() {
-    ServiceResponse answer = co_await SendRequest({.method = "GET", .path = "/leaderboard/player"});
-    auto player = answer.Read<LeaderboardPlayer>();
-    co_return answer.IsSuccess() ? std::optional(std::move(player)) : std::nullopt;
+    ServiceResponse response = co_await SendRequest({.method = "GET", .path = "/leaderboard/player"});
+    auto player = response.Read<LeaderboardPlayer>();
+    co_return response.IsSuccess() ? std::optional(std::move(player)) : std::nullopt;
 }
 
 Task<bool> LeaderboardService::UpdatePlayer(std::string playerName) {
@@ -162,15 +162,15 @@ Task<bool> LeaderboardService::UpdatePlayer(std::string playerName) {
 }
 
 Task<bool> LeaderboardService::UpdatePlayerAttributes(std::string attributes) {
-    const ServiceResponse answer = co_await SendRequest(
+    const ServiceResponse response = co_await SendRequest(
         {.method = "PUT", .path = "/leaderboard/player/attributes", .members = {{"attributes", attributes}}});
-    co_return answer.IsSuccess();
+    co_return response.IsSuccess();
 }
 
 Task<bool> LeaderboardService::UpdatePlayerCheatFlag(bool flag) {
-    const ServiceResponse answer = co_await SendRequest(
+    const ServiceResponse response = co_await SendRequest(
         {.method = "PUT", .path = "/leaderboard/player/cheat", .members = {{"flag", flag ? 1 : 0}}});
-    co_return answer.IsSuccess();
+    co_return response.IsSuccess();
 }
 
 // --- Scripts, which receive results through a callback

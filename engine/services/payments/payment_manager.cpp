@@ -51,11 +51,11 @@ void PaymentManager::InitStore() {
 // A store that doesn't answer counts as closed, so that the player is informed and can try again. Until then, a late
 // answer still opens it.
 Task<> PaymentManager::OpenInTime() {
-    constexpr double longest = 30;  // seconds
+    constexpr double timeout = 30;  // seconds
     answer_.Stop();
     answer_ = Open();
     try {
-        co_await Within(longest, answer_);
+        co_await Within(timeout, answer_);
     } catch (const TimedOut&) {
         log.Warning("The store doesn't answer");
         OnInitEnd.Raise(PaymentState::Fail);
@@ -66,16 +66,16 @@ void PaymentManager::ReadOffer(const std::vector<InAppProductFacts>& offer) {
     products_.clear();
     std::string added, missing;
     for (InAppProductFacts facts : offer) {
-        const auto known = registered_.find(facts.sku);
-        if (known == registered_.end()) {
+        const auto found = registered_.find(facts.sku);
+        if (found == registered_.end()) {
             log.Error("Sku " + facts.sku + " is not found in registered products");
         } else if (!facts.price) {
             log.Error("price is null for sku: " + facts.sku);
-        } else if (known->second == InAppProductType::Subscription && !facts.terms) {
+        } else if (found->second == InAppProductType::Subscription && !facts.terms) {
             log.ErrorFormat("Type Subscription is  not implemented for sku '{}'", facts.sku);
         } else {
             added += fmt::format("\n{} {}", facts.sku, facts.localizedPrice);
-            facts.type = known->second;
+            facts.type = found->second;
             products_.push_back(std::make_shared<BaseInAppProduct>(std::move(facts)));
         }
     }
@@ -99,8 +99,8 @@ std::vector<PaymentManager::Product> PaymentManager::Offered(bool areSubscriptio
 }
 
 bool PaymentManager::IsConsumed(const std::string& sku) const {
-    const auto known = registered_.find(sku);
-    return known == registered_.end() || known->second == InAppProductType::Consumable;
+    const auto found = registered_.find(sku);
+    return found == registered_.end() || found->second == InAppProductType::Consumable;
 }
 
 PaymentState PaymentManager::Refusal(const std::string& sku) const {

@@ -82,17 +82,17 @@ Task<> PaymentValidationManager::Validate(std::shared_ptr<ValidationRequestModel
         PaymentAnalytics::IapStatus(receipt->Sku, name, source, id, receipt->Attribution);
     };
     status("validation_start", receipt->PaymentId, receipt->IapId);
-    ValidationResponse answer{.iapId = receipt->IapId};
+    ValidationResponse response{.iapId = receipt->IapId};
     if (const auto product = manager_.FindProduct(receipt->Sku)) {
         const auto server = Container::Get<IValidationRequestProvider>();
-        answer = co_await server->Execute(paymentService_, product->Type(), *receipt);
+        response = co_await server->Execute(paymentService_, product->Type(), *receipt);
     } else {
         log.Error("Product \"" + receipt->Sku + "\" is not found");
     }
-    status("validation_completed", EnumerationText(typeOf<ValidationResult>, static_cast<int>(answer.result)),
-           answer.iapId);
-    if (answer.result == ValidationResult::ConnectionError) co_return;
-    manager_.OnFinishValidation.Raise(*receipt, answer.result);
+    status("validation_completed", EnumerationText(typeOf<ValidationResult>, static_cast<int>(response.result)),
+           response.iapId);
+    if (response.result == ValidationResult::ConnectionError) co_return;
+    manager_.OnFinishValidation.Raise(*receipt, response.result);
     std::erase(*queue_, receipt);
     queue_.Save();
 }

@@ -147,9 +147,9 @@ void PaymentCPNP::OnBegun(const store::Purchase& purchase) {
 // The store may never report a result. The player's time to pay doesn't count: the game is paused meanwhile, or the
 // store reports an open dialog.
 Task<> PaymentCPNP::WaitForResult(Transaction attempt) {
-    constexpr double patience = 30;  // seconds
+    constexpr double timeout = 30;  // seconds
     while (store::IsDialogOpen()) co_await NextFrame();
-    co_await Seconds(patience);
+    co_await Seconds(timeout);
     if (attempts_->FindLast(attempt->Sku, TransactionState::Started) == attempt) StopWaiting(attempt);
 }
 

@@ -94,10 +94,10 @@ Task<bool> WebStoreAccount::SignInWithDevice() {
 }
 
 web_store::DeviceFacts FitToStoreLimits(web_store::DeviceFacts device) {
-    constexpr size_t shortestId = 16, longestNames = 99;
-    if (device.id.size() < shortestId) device.id.insert(0, shortestId - device.id.size(), '0');
-    device.model = FirstLetters(device.model, longestNames);
-    device.name = FirstLetters(device.name, longestNames - Letters(device.model));
+    constexpr size_t minIdLength = 16, maxNamesLength = 99;
+    if (device.id.size() < minIdLength) device.id.insert(0, minIdLength - device.id.size(), '0');
+    device.model = FirstLetters(device.model, maxNamesLength);
+    device.name = FirstLetters(device.name, maxNamesLength - Letters(device.model));
     return device;
 }
 

@@ -16,8 +16,8 @@ namespace {
 
 const VortaLog log = LogManager::GetLogger("PaymentXsolla");
 
-constexpr int patience = 15;    // seconds that a player waits for the store after paying
-constexpr double longest = 30;  // seconds that they wait for an order, which isn't paid yet
+constexpr int deliveryTimeout = 15;  // seconds that a player waits for the store after paying
+constexpr double orderTimeout = 30;  // seconds that they wait for an order, which isn't paid yet
 
 int64_t Age(const PaymentTransaction& attempt) { return UnixNow() - attempt.Timestamp; }
 bool IsOpen(const web_store::OrderState& order) { return order.status == "new" || order.status == "paid"; }
@@ -41,13 +41,13 @@ PaymentXsolla::PaymentXsolla(std::shared_ptr<ITransactionRepository> attempts, s
 // --- Products
 
 Task<> PaymentXsolla::Open() {
-    constexpr int most = 50;
+    constexpr int maxItems = 50;
     web_store::SetUp(AppGlobal::IsSandbox(), TheEnvironment().device.development);
     const bool isSignedIn = co_await account_->SignIn();
     if (!isSignedIn) co_return OnInitEnd.Raise(PaymentState::Fail);
     std::vector<web_store::Item> items;
     try {
-        items = co_await web_store::GetCatalogue(most, 0, locale_, country_);
+        items = co_await web_store::GetCatalogue(maxItems, 0, locale_, country_);
     } catch (const KitError& error) {
         if (!web_store::ProblemOf(error).isNetwork) log.ErrorFormat("GetCatalog: {}", error.what());
         co_return OnInitEnd.Raise(PaymentState::Fail);
@@ -93,7 +93,7 @@ Task<> PaymentXsolla::Buy(Transaction attempt) {
     if (!FindProduct(attempt->Sku)) co_return End({.transaction = attempt, .state = PaymentState::ItemUnavailable});
     web_store::Order order;
     try {
-        order = co_await Within(longest, CreateOrder(attempt->Sku));
+        order = co_await Within(orderTimeout, CreateOrder(attempt->Sku));
     } catch (const std::runtime_error& error) {  // a KitError or TimedOut
         log.ErrorFormat("OnPurchaseError: SKU: {} TransactionState: Purchase fail {}", attempt->Sku, error.what());
         co_return End({.transaction = attempt, .state = PaymentState::Fail});
@@ -119,8 +119,8 @@ Task<> PaymentXsolla::WaitForPlayer(Transaction attempt, Task<bool> browser) {
     } catch (const KitError& error) {
         log.ErrorFormat("OnPurchaseClose: {}", error.what());
     }
-    log.InfoFormat("PurchaseController: Waiting up to {}s for purchase query result", patience);
-    co_await RealSeconds(patience);
+    log.InfoFormat("PurchaseController: Waiting up to {}s for purchase query result", deliveryTimeout);
+    co_await RealSeconds(deliveryTimeout);
     if (awaited_ != attempt) co_return;
     log.InfoFormat("PurchaseController: SKU: {} TransactionState: Postponed OrderId: {}", attempt->Sku,
                    attempt->OrderId.value_or(0));
@@ -176,7 +176,7 @@ void PaymentXsolla::EndAttempt(const Transaction& attempt, PaymentState state) {
     if (isAwaited) awaited_ = nullptr;
     if (state == PaymentState::Success) {
         const bool isDelivered = EndPaid(attempt, attempt->Sku, attempt->Id, Json(""));
-        if (isDelivered && (!isAwaited || Age(*attempt) > patience)) QueueMessage("TRANSACTION_SUCCESS");
+        if (isDelivered && (!isAwaited || Age(*attempt) > deliveryTimeout)) QueueMessage("TRANSACTION_SUCCESS");
     } else if (isAwaited || state == PaymentState::Cancel) {
         End({.transaction = attempt, .state = state});
         if (!isAwaited) QueueMessage("TRANSACTION_CANCEL");

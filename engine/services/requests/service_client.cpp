@@ -66,12 +66,12 @@ ServiceClient::ServiceClient(std::string service, std::string version)
     : service_(std::move(service)), version_(std::move(version)) {}
 
 Task<ServiceResponse> ServiceClient::Send(ServiceRequest request) {
-    ServiceResponse answer = co_await SendOnce(request);
-    if (answer.result != RequestResult::ApiError || answer.status != 401 || !request.renews) co_return answer;
+    ServiceResponse response = co_await SendOnce(request);
+    if (response.result != RequestResult::ApiError || response.status != 401 || !request.renews) co_return response;
     if (co_await Renew()) co_return co_await SendOnce(std::move(request));
     // Losing the network between the two requests isn't an error.
     if (TheEnvironment().HasNetwork()) LogError(ToString() + ": Can't create new session.");
-    co_return answer;
+    co_return response;
 }
 
 std::string ServiceClient::Url(const ServiceRequest& request) const {
@@ -146,10 +146,10 @@ http::Headers ServiceClient::Identity() const {
 
 Task<bool> ServiceClient::NewSession() { co_return false; }
 
-void ServiceClient::OnError(const ServiceRequest& request, ServiceResponse& answer) {
-    if (answer.status == 401) return LogWarning(ToString() + ": Access token expired");
+void ServiceClient::OnError(const ServiceRequest& request, ServiceResponse& response) {
+    if (response.status == 401) return LogWarning(ToString() + ": Access token expired");
     for (const char* name : {"error", "message"}) {
-        const std::string why = answer.body.TextOf(name);
+        const std::string why = response.body.TextOf(name);
         if (!why.empty()) return LogRefusal(request, why);
     }
     LogRefusal(request, "Unknown Error");

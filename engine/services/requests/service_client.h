@@ -54,7 +54,7 @@ class ServiceClient : public Owner {
     // Returns true if the token and the headers are valid again. Concurrent requests share one renewal.
     virtual Task<bool> NewSession();
     // Called for an error that the server explains in the body. Logs it, and may set `errorCode`.
-    virtual void OnError(const ServiceRequest& request, ServiceResponse& answer);
+    virtual void OnError(const ServiceRequest& request, ServiceResponse& response);
     void LogRefusal(const ServiceRequest& request, std::string_view why) const;
     Task<bool> Renew();  // joins a renewal in progress
 

@@ -12,20 +12,20 @@ Task<> PlayerPropertiesProvider::FetchLocation() {
     const std::string url = TheEnvironment().Url("geo", "/json/");
     if (isKnown_ || url.empty() || !TheEnvironment().HasNetwork()) co_return;
     const http::Headers headers{{"Accept", "application/json"}, {"Content-Type", "application/json"}};
-    const http::Response answer = co_await http::Send({.url = url, .headers = headers, .limits = {.whole = 30}});
-    if (!answer.IsSuccess() || answer.status != 200) {
-        LogWarning(fmt::format("PlayerPropertiesProvider : {}", answer.error));
+    const http::Response response = co_await http::Send({.url = url, .headers = headers, .limits = {.total = 30}});
+    if (!response.IsSuccess() || response.status != 200) {
+        LogWarning(fmt::format("PlayerPropertiesProvider : {}", response.error));
         co_return;
     }
-    Read(answer.body);
+    Read(response.body);
 }
 
 void PlayerPropertiesProvider::Read(const std::string& answer) {
     try {
-        const Json place = Json::Parse(answer);
-        if (!place.AsObject()) throw JsonError("Response JSON is null.");
+        const Json location = Json::Parse(answer);
+        if (!location.AsObject()) throw JsonError("Response JSON is null.");
         const auto text = [&](const char* name) {
-            return place[name].AsText() ? *place[name].AsText() : std::string();
+            return location[name].AsText() ? *location[name].AsText() : std::string();
         };
         city_ = text("city");
         country_ = text("country_name");
@@ -37,9 +37,10 @@ void PlayerPropertiesProvider::Read(const std::string& answer) {
 }
 
 std::map<std::string, std::string> PlayerPropertiesProvider::ToDictionary() const {
-    std::map<std::string, std::string> known{{"city", city_}, {"country", country_}, {"country_code", countryCode_}};
-    std::erase_if(known, [](const auto& entry) { return entry.second.empty(); });
-    return known;
+    std::map<std::string, std::string> properties{
+        {"city", city_}, {"country", country_}, {"country_code", countryCode_}};
+    std::erase_if(properties, [](const auto& entry) { return entry.second.empty(); });
+    return properties;
 }
 
 void PlayerPropertiesProvider::Describe() {

@@ -73,9 +73,9 @@ Task<> FacebookPicture::Request(std::string userId) {
 }
 
 Task<> FacebookPicture::Download(std::string url, std::string hash) {
-    const http::Response answer = co_await http::Send({.url = url, .limits = {.headers = 10, .stall = 15}});
-    if (!answer.IsSuccess() || !ShowBytes(answer.body)) co_return;
-    if (const auto written = files::Write(CacheFile(), answer.body); !written)
+    const http::Response response = co_await http::Send({.url = url, .limits = {.headers = 10, .stall = 15}});
+    if (!response.IsSuccess() || !ShowBytes(response.body)) co_return;
+    if (const auto written = files::Write(CacheFile(), response.body); !written)
         LogError(fmt::format("FacebookPicture. DownloadPicture {}", written.error().text));
     else
         preferences_.SetText(hashKey, hash);

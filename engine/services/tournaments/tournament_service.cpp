@@ -60,18 +60,18 @@ Task<RequestResult> TournamentService::Connect() {
 Task<RequestResult> TournamentService::SignIn() {
     session_ = {};
     if (!IsRegistered()) {
-        ServiceResponse answer = co_await Send({.method = "POST", .path = "/players/register", .renews = false});
-        const auto known = answer.Read<GameOnProperties>();
-        if (!answer.IsSuccess()) co_return answer.result;
-        player_->playerToken = known.playerToken;
-        player_->externalPlayerId = known.externalPlayerId;
+        ServiceResponse response = co_await Send({.method = "POST", .path = "/players/register", .renews = false});
+        const auto properties = response.Read<GameOnProperties>();
+        if (!response.IsSuccess()) co_return response.result;
+        player_->playerToken = properties.playerToken;
+        player_->externalPlayerId = properties.externalPlayerId;
         player_.Save();
         log.InfoFormat("Player registered. ExternalPlayerId {}", player_->externalPlayerId);
     }
     if (!IsAuthenticated()) {
-        ServiceResponse answer = co_await Authenticate();
-        if (!answer.IsSuccess()) co_return answer.result;
-        if (!TakeSession(answer)) co_return RequestResult::ApiError;
+        ServiceResponse response = co_await Authenticate();
+        if (!response.IsSuccess()) co_return response.result;
+        if (!TakeSession(response)) co_return RequestResult::ApiError;
     }
     session_ = {player_->sessionId, player_->sessionApiKey};
     log.Info("Session keys set");
@@ -88,12 +88,12 @@ Task<ServiceResponse> TournamentService::Authenticate() {
                  .renews = false});
 }
 
-bool TournamentService::TakeSession(ServiceResponse& answer) {
-    const auto given = answer.Read<GameOnProperties>();
-    if (!answer.IsSuccess() || !IsSameGame(given.sessionApiKey)) return false;
-    player_->sessionApiKey = given.sessionApiKey;
-    player_->sessionId = given.sessionId;
-    player_->sessionExpirationDate = given.sessionExpirationDate;
+bool TournamentService::TakeSession(ServiceResponse& response) {
+    const auto properties = response.Read<GameOnProperties>();
+    if (!response.IsSuccess() || !IsSameGame(properties.sessionApiKey)) return false;
+    player_->sessionApiKey = properties.sessionApiKey;
+    player_->sessionId = properties.sessionId;
+    player_->sessionExpirationDate = properties.sessionExpirationDate;
     player_.Save();
     log.Info("Session saved");
     return true;
@@ -112,20 +112,20 @@ Task<bool> TournamentService::NewSession() {
     session_ = {};
     player_->sessionId.clear();
     player_.Save();
-    ServiceResponse answer = co_await Authenticate();
-    if (!answer.IsSuccess()) co_return log.Error("Can't re-auth player."), false;
-    if (!TakeSession(answer)) co_return false;
+    ServiceResponse response = co_await Authenticate();
+    if (!response.IsSuccess()) co_return log.Error("Can't re-auth player."), false;
+    if (!TakeSession(response)) co_return false;
     session_ = {player_->sessionId, player_->sessionApiKey};
     co_return true;
 }
 
 // --- Requests
 
-void TournamentService::OnError(const ServiceRequest& request, ServiceResponse& answer) {
+void TournamentService::OnError(const ServiceRequest& request, ServiceResponse& response) {
     constexpr int cantEnter = 222, sessionIsOver = 2;
-    answer.errorCode = answer.body["errorCode"].Maybe<int>().value_or(0);
-    if (answer.errorCode == cantEnter || (answer.errorCode == sessionIsOver && answer.status == 401)) return;
-    LogRefusal(request, fmt::format("[{}] {}", answer.errorCode, answer.body.TextOf("message")));
+    response.errorCode = response.body["errorCode"].Maybe<int>().value_or(0);
+    if (response.errorCode == cantEnter || (response.errorCode == sessionIsOver && response.status == 401)) return;
+    LogRefusal(request, fmt::format("[{}] {}", response.errorCode, response.body.TextOf("message")));
 }
 
 Task<ServiceResponse> TournamentService::SendRequest(ServiceRequest request) {

@@ -85,13 +85,13 @@ class TournamentService final : public ServiceClient, public IGameOnManager {
 
     http::Headers Identity() const override;
     Task<bool> NewSession() override;
-    void OnError(const ServiceRequest& request, ServiceResponse& answer) override;
+    void OnError(const ServiceRequest& request, ServiceResponse& response) override;
 
     Task<ServiceResponse> SendRequest(ServiceRequest request);  // with a valid session
     Task<RequestResult> Connect();
     Task<RequestResult> SignIn();
     Task<ServiceResponse> Authenticate();
-    bool TakeSession(ServiceResponse& answer);
+    bool TakeSession(ServiceResponse& response);
     bool IsSameGame(const std::string& apiKey);  // false: no more sessions in this run
 
     const std::string gameApiKey_;

@@ -49,13 +49,13 @@ void OptimizedScrollView::UpdateVisibleRows() {
     const Axis axis = Along();
     const float room = Part(scroll->Viewport().Size(), axis);
     if (room <= 0) return;
-    const float most = std::max(0.0f, Part(Host().Size(), axis) - room);
-    if (const int target = std::exchange(scrollTarget_, -1); target >= 0 && most > 0) {
-        const float part = std::min(1.0f, step * static_cast<float>(target) / most);
+    const float maxOffset = std::max(0.0f, Part(Host().Size(), axis) - room);
+    if (const int target = std::exchange(scrollTarget_, -1); target >= 0 && maxOffset > 0) {
+        const float part = std::min(1.0f, step * static_cast<float>(target) / maxOffset);
         scroll->SetPosition({part, 1 - part});
     }
     const Vector2 position = scroll->Position();
-    const float hidden = most * (axis == Axis::Horizontal ? position.x : 1 - position.y) -
+    const float hidden = maxOffset * (axis == Axis::Horizontal ? position.x : 1 - position.y) -
                          (axis == Axis::Horizontal ? Padding().left : Padding().top);
     const int from = static_cast<int>(std::floor(hidden / step)) - reserve;
     const int to = static_cast<int>(std::ceil((hidden + room) / step)) + reserve;
@@ -92,9 +92,9 @@ void OptimizedScrollView::CollectItems(std::vector<Object*>& items) const {
 
 float OptimizedScrollView::ContentSize(Axis axis, const std::vector<Object*>& items) {
     if (axis == Along()) return std::max(0.0f, Step() * static_cast<float>(listSize_) - gap_);
-    float most = 0;
-    for (const Object* item : items) most = std::max(most, SizeOf(*item, axis));
-    return most;
+    float largest = 0;
+    for (const Object* item : items) largest = std::max(largest, SizeOf(*item, axis));
+    return largest;
 }
 
 void OptimizedScrollView::PlaceItems(Axis axis, const std::vector<Object*>& items, float room) {

@@ -10,22 +10,21 @@ void WarpText::Modify(gfx::Mesh& mesh) {
     float from = Host().Rectangle().x, width = Host().Rectangle().width;
     if (xCurveScaling_ == XScalingType::TextBounds) {
         const auto& letters = text->Letters();
-        from = std::ranges::min(letters, {}, [](const auto& letter) { return letter.place.x; }).place.x;
-        width =
-            std::ranges::max(letters, {}, [](const auto& letter) { return letter.place.XMax(); }).place.XMax() - from;
+        from = std::ranges::min(letters, {}, [](const auto& letter) { return letter.rect.x; }).rect.x;
+        width = std::ranges::max(letters, {}, [](const auto& letter) { return letter.rect.XMax(); }).rect.XMax() - from;
     }
     if (width <= 0) return;
     for (const lettering::Letter& letter : text->Letters()) {
-        const Vector2 foot{letter.place.Center().x, letter.place.y};
+        const Vector2 foot{letter.rect.Center().x, letter.rect.y};
         constexpr float step = 0.01f;
         const float part = (foot.x - from) / width, height = HeightAt(part);
         const Vector2 ahead{step * width, HeightAt(part + step) - height}, direction = ahead / ahead.Length();
         for (const int quad : letter.quads) {
             if (quad < 0) continue;
             for (gfx::Vertex& corner : std::span(mesh.vertices).subspan(static_cast<size_t>(quad) * 4, 4)) {
-                const Vector2 place = Vector2(corner.x, corner.y) - foot;
-                corner.x = foot.x + place.x * direction.x - place.y * direction.y;
-                corner.y = foot.y + place.x * direction.y + place.y * direction.x + height;
+                const Vector2 offset = Vector2(corner.x, corner.y) - foot;
+                corner.x = foot.x + offset.x * direction.x - offset.y * direction.y;
+                corner.y = foot.y + offset.x * direction.y + offset.y * direction.x + height;
             }
         }
     }

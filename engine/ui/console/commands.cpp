@@ -36,8 +36,8 @@ Texts Matching(const Texts& all, const std::string& typed) {
     Texts found;
     for (const bool isBeginning : {true, false}) {
         for (const std::string& each : all) {
-            const size_t place = Lower(each).find(Lower(typed));
-            if (place == std::string::npos || (place == 0) != isBeginning) continue;
+            const size_t position = Lower(each).find(Lower(typed));
+            if (position == std::string::npos || (position == 0) != isBeginning) continue;
             if (found.size() < maxSuggestions) found.push_back(each);
         }
     }
@@ -62,9 +62,9 @@ Commands::Commands() {
 }
 
 Command& Commands::Add(const std::string& name, Command&& command) {
-    const auto [place, isNew] = all_.try_emplace(Lower(name), std::move(command));
+    const auto [it, isNew] = all_.try_emplace(Lower(name), std::move(command));
     if (!isNew) LogWarning(fmt::format("DarkConsole: handler '{}' is duplicated!", name));
-    return place->second;
+    return it->second;
 }
 
 Texts Commands::Suggestions(std::string_view text) const {

@@ -250,8 +250,8 @@ void DarkConsole::HandleKeys() {
     chosen_ = chosen_ < 0 && step < 0 ? count - 1 : (chosen_ + step + count) % count;
     // The suggestion replaces the command's name, or the last argument.
     const std::string& line = inputField_->GetText();
-    const size_t place = line.find_last_of(line.find(',') == line.npos ? ' ' : ',');
-    std::string before = place == line.npos ? "" : line.substr(0, place + 1);
+    const size_t separator = line.find_last_of(line.find(',') == line.npos ? ' ' : ',');
+    std::string before = separator == line.npos ? "" : line.substr(0, separator + 1);
     if (before.ends_with(',')) before += ' ';
     SetLine(before + suggested_[static_cast<size_t>(chosen_)]);
 }

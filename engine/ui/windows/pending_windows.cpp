@@ -13,9 +13,9 @@ bool PendingWindow::MayOpenIn(const std::string& scene) const {
 void PendingWindows::Push(PendingWindow window) {
     const auto priority = priorities_.find(window.name);
     window.priority = priority == priorities_.end() ? 0 : priority->second;
-    const auto place = std::ranges::find_if(list_, [&](const auto& other) { return other.priority < window.priority; });
+    const auto it = std::ranges::find_if(list_, [&](const auto& other) { return other.priority < window.priority; });
     LogInfo(fmt::format("Window '{}' added to the queue", window.name));
-    list_.insert(place, std::move(window));
+    list_.insert(it, std::move(window));
     failedScene_.reset();
 }
 

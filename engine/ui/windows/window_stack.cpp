@@ -122,10 +122,10 @@ Ref<WindowAbstract> WindowsManager::OpenFrom(const std::string& name, const Temp
 // The window may have failed halfway through a change, so the game restarts.
 void WindowsManager::FailFatally(const std::string& name) {
     LogError(fmt::format("'{}' failed to open, restarting the game", name));
-    const auto text = [](const char* key, std::string otherwise) {
+    const auto text = [](const char* key, std::string fallback) {
         const auto group = LocaleManager::Instance() ? LocaleManager::Instance()->GetGroup("common") : nullptr;
         std::string found;
-        return group && group->TryGetString(key, found) && !found.empty() ? found : std::move(otherwise);
+        return group && group->TryGetString(key, found) && !found.empty() ? found : std::move(fallback);
     };
     if (const auto program = Container::Find<IAppMain>()) program->SetSendLogsFlag();
     MessageBoxNative().Message("", text("FATAL_ERROR", "Fatal error. The game will be restarted."),
@@ -177,8 +177,8 @@ void WindowsManager::PlaceShade() {
     const auto top = std::find_if(windows_.rbegin(), windows_.rend(),
                                   [](const Opened& opened) { return !opened.isPopUp && !opened.window->IsClosing(); });
     if (top == windows_.rend()) return pending_.IsAnyFor(SceneNow()) ? void() : shade.SetAlpha(0);
-    const int place = top->window->Host().Index();
-    shade.Host().SetIndex(shade.Host().Index() < place ? place - 1 : place);
+    const int topIndex = top->window->Host().Index();
+    shade.Host().SetIndex(shade.Host().Index() < topIndex ? topIndex - 1 : topIndex);
     shade.SetAlpha(top->backAlpha);
 }
 
@@ -197,15 +197,15 @@ bool WindowsManager::IsBackRaycastEnabled() const { return layer_ && TakesPointe
 // --- Closing
 
 void WindowsManager::CloseWindowById(int id) {
-    const Place place = Find(id);
-    if (place != windows_.end()) CloseAt(place);
+    const Iterator it = Find(id);
+    if (it != windows_.end()) CloseAt(it);
 }
 
-void WindowsManager::CloseAt(Place place) {
+void WindowsManager::CloseAt(Iterator it) {
     const DeferredFrees untilReturn;
-    const Opened closed = std::move(*place);
+    const Opened closed = std::move(*it);
     const Ref<WindowAbstract> window = closed.window;
-    windows_.erase(place);
+    windows_.erase(it);
     LogInfo(fmt::format("Window '{}' is closing", window->Name()));
     window->OnClose(false);
     UpdateForOpenWindows();
@@ -242,9 +242,9 @@ void WindowsManager::DestroyAllWindows() {
 void WindowsManager::BringWindowToFront(int id) {
     if (Find(id) == windows_.end() || IsTop(id)) return;
     ClosePopUp();
-    const Place place = Find(id);
-    if (place == windows_.end() || IsTop(id)) return;
-    std::rotate(place, place + 1, windows_.end());
+    const Iterator it = Find(id);
+    if (it == windows_.end() || IsTop(id)) return;
+    std::rotate(it, it + 1, windows_.end());
     WindowAbstract& window = *windows_.back().window;
     window.Host().MoveToEnd();
     PlaceShade();
@@ -252,8 +252,8 @@ void WindowsManager::BringWindowToFront(int id) {
 
 // --- Queries
 
-WindowsManager::Place WindowsManager::Find(int id) {
-    const Place found =
+WindowsManager::Iterator WindowsManager::Find(int id) {
+    const Iterator found =
         std::ranges::find_if(windows_, [id](const Opened& opened) { return opened.window->Id() == id; });
     if (found != windows_.end()) return found;
     const int age = lastId_ - id, known = static_cast<int>(lastNames_.size());

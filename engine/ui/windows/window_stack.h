@@ -94,13 +94,13 @@ class WindowsManager final : public Owner, public IWindowsManager, public IDispo
         bool isPopUp = false;
         double since = 0;  // when it was opened, or last tapped in quick succession
     };
-    using Place = std::vector<Opened>::iterator;
+    using Iterator = std::vector<Opened>::iterator;
 
     Ref<WindowAbstract> OpenFrom(const std::string& name, const Template& file,
                                  const Action<WindowAbstract&>& initialize, bool isPopUp);
-    void CloseAt(Place place);
+    void CloseAt(Iterator it);
     static void Release(const Opened& opened);
-    Place Find(int id);  // logs an error if there is none
+    Iterator Find(int id);  // logs an error if there is none
     void ClosePopUp();
     void UpdateForOpenWindows();
     void PlaceShade();

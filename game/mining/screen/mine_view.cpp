@@ -196,7 +196,7 @@ void MineView::SelectUnlessOther(int cell, int selectedBefore) {
 // --- Dragging
 
 void MineView::OnHeld() {
-    if (held_.IsHeld()) held_.Body().SetParent(hand_.Get(), Object::Keep::PlaceInWorld);  // above everything
+    if (held_.IsHeld()) held_.Body().SetParent(hand_.Get(), Object::Keep::WorldPlacement);  // above everything
     SetScrollable(isScrollable_);
 }
 

@@ -75,12 +75,12 @@ std::string Sender(const Call& call) {
 
 const Server& Accounts() {
     static const Server server = [] {
-        Server made{.version = "/prod", .routes = LeaderboardRoutes()};
-        made.routes.insert({{"POST /user/register", &Register},
-                            {"POST /user/token", &RenewToken},
-                            {"POST /purchase/make", &MakePurchase},
-                            {"POST /purchase/info", &CheckPurchase}});
-        return made;
+        Server server{.version = "/prod", .routes = LeaderboardRoutes()};
+        server.routes.insert({{"POST /user/register", &Register},
+                              {"POST /user/token", &RenewToken},
+                              {"POST /purchase/make", &MakePurchase},
+                              {"POST /purchase/info", &CheckPurchase}});
+        return server;
     }();
     return server;
 }

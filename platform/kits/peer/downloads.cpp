@@ -24,11 +24,11 @@ std::optional<std::string> Published(const std::string& name) {
 
 // Returns 500 for a request with the range "bytes=500-".
 std::optional<size_t> RangeStart(const Call& call) {
-    constexpr std::string_view beginning = "bytes=";
+    constexpr std::string_view prefix = "bytes=";
     const std::string header = call.Header("Range");
     std::string_view range = header;
-    if (!range.starts_with(beginning)) return {};
-    range.remove_prefix(beginning.size());
+    if (!range.starts_with(prefix)) return {};
+    range.remove_prefix(prefix.size());
     return TakeNumber<size_t>(range);
 }
 

@@ -10,7 +10,7 @@ Json::List Players() {
 }
 
 // Returns the index of the sender, or nullopt if the number in the request isn't theirs.
-std::optional<size_t> PlaceOf(const Call& call, const Json::List& players) {
+std::optional<size_t> IndexOf(const Call& call, const Json::List& players) {
     const std::string inAddress = call.Value("reg_id");
     const size_t number = inAddress.empty() ? static_cast<size_t>(call.body["reg_id"].To<int64_t>(0))
                                             : std::strtoul(inAddress.c_str(), nullptr, 10);
@@ -22,21 +22,21 @@ http::Response Register(const Call& call) {
     const std::string id = call.body.TextOf("player_id");
     if (id.empty() || id != Sender(call)) return Refuse(401, "the token has expired");
     Json::List players = Players();
-    auto known = std::ranges::find_if(players, [&](const Json& player) { return player.TextOf("id") == id; });
-    if (known == players.end()) {
+    auto found = std::ranges::find_if(players, [&](const Json& player) { return player.TextOf("id") == id; });
+    if (found == players.end()) {
         players.push_back(
             Json::Object{{"id", id}, {"name", ""}, {"country", "PT"}, {"city", "Lisbon"}, {"cheater", 0}});
         Write("players", players);
-        known = players.end() - 1;
+        found = players.end() - 1;
     }
-    return Reply(Json::Object{{"reg_id", known - players.begin() + 1}});
+    return Reply(Json::Object{{"reg_id", found - players.begin() + 1}});
 }
 
 http::Response Change(const Call& call, const std::function<void(Json&)>& change) {
     Json::List players = Players();
-    const auto place = PlaceOf(call, players);
-    if (!place) return Refuse(401, "the token has expired");
-    change(players[*place]);
+    const auto index = IndexOf(call, players);
+    if (!index) return Refuse(401, "the token has expired");
+    change(players[*index]);
     Write("players", players);
     return {.status = 204};
 }
@@ -60,14 +60,14 @@ http::Response TakeScore(const Call& call) {
 
 http::Response GetPlayer(const Call& call) {
     const Json::List players = Players();
-    const auto place = PlaceOf(call, players);
-    return place ? Reply(players[*place]) : Refuse(401, "the token has expired");
+    const auto index = IndexOf(call, players);
+    return index ? Reply(players[*index]) : Refuse(401, "the token has expired");
 }
 
 // Returns the best players, and the sender's row wherever it is.
 http::Response List(const Call& call) {
     const Json::List players = Players();
-    const auto own = PlaceOf(call, players);
+    const auto own = IndexOf(call, players);
     const std::string board = call.Value("leaderboard");
     if (!own) return Refuse(401, "the token has expired");
     std::vector<size_t> order;

@@ -20,7 +20,7 @@ struct Host {
 };
 constexpr Host hosts[] = {
     {"accounts", &Accounts, true}, {"assets", &Assets, true}, {"tournaments", &Tournaments, true},
-    {"geo", &Places, true},        {"time", &Time, true},     {"content", &Downloads, false},
+    {"geo", &Geolocation, true},   {"time", &Time, true},     {"content", &Downloads, false},
 };
 
 Owner& TheServers() {

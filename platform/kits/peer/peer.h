@@ -31,7 +31,7 @@ struct Call {
     std::string Value(const std::string& name) const;  // query parameter; empty if missing
     std::string Header(std::string_view name) const;   // empty if missing
     // Returns the path after a prefix such as "/files/".
-    std::string Rest(std::string_view beginning) const { return path.substr(std::min(beginning.size(), path.size())); }
+    std::string Rest(std::string_view prefix) const { return path.substr(std::min(prefix.size(), path.size())); }
 };
 using Answer = http::Response (*)(const Call&);
 
@@ -60,7 +60,7 @@ const Server& Accounts();
 std::map<std::string, Answer> LeaderboardRoutes();  // part of Accounts()
 const Server& Assets();
 const Server& Tournaments();
-const Server& Places();
+const Server& Geolocation();
 const Server& Time();
 const Server& Downloads();
 

@@ -113,11 +113,11 @@ Json Player(const Call& call) {
 }
 
 http::Response Rename(const Call& call) {
-    const Json known = Player(call);
-    if (known.IsNull()) return RefuseWith(401, Error::SessionExpired, "the session has expired");
+    const Json sender = Player(call);
+    if (sender.IsNull()) return RefuseWith(401, Error::SessionExpired, "the session has expired");
     Json players = Read("contest_players");
     for (const auto& [key, entry] : Json::Object(*players.AsObject())) {
-        if (entry.TextOf("id") != known.TextOf("id")) continue;
+        if (entry.TextOf("id") != sender.TextOf("id")) continue;
         Json player = entry;
         player.Set("name", call.body.TextOf("playerName"));
         players.Set(key, player);
@@ -152,8 +152,8 @@ void AddOthers(const Contest& contest, std::vector<Row>& rows) {
         Row row{.id = id, .name = names[chance.Range(0, static_cast<int>(names.size()))]};
         const int pace = weakest << chance.Range(0, steps);
         for (int64_t time = contest.start; time + hour <= std::min(UnixNow(), contest.end); time += hour) {
-            const int made = chance.Range(pace / 2, pace * 3 / 2);
-            if (chance.Range(0, 8) == 0) row.score += made;
+            const int points = chance.Range(pace / 2, pace * 3 / 2);
+            if (chance.Range(0, 8) == 0) row.score += points;
         }
         rows.push_back(std::move(row));
     }

@@ -124,14 +124,14 @@ float ValueNoise(vec2 p) {
 vec4 WithEffects(vec4 color, vec2 pixel) {
     vec3 c = color.rgb / max(color.a, 0.001);
     if (adjust != vec4(0.0)) {
-        float most = max(c.r, max(c.g, c.b)), spread = most - min(c.r, min(c.g, c.b));
+        float largest = max(c.r, max(c.g, c.b)), spread = largest - min(c.r, min(c.g, c.b));
         float hue = spread == 0.0 ? 0.0
-            : most == c.r ? fract((c.g - c.b) / spread / 6.0)
-            : most == c.g ? (c.b - c.r) / spread / 6.0 + 0.3333
+            : largest == c.r ? fract((c.g - c.b) / spread / 6.0)
+            : largest == c.g ? (c.b - c.r) / spread / 6.0 + 0.3333
             : (c.r - c.g) / spread / 6.0 + 0.6667;
         if (hue >= from && hue <= to) {
-            float saturation = clamp(spread / max(most, 0.001) * (1.0 + adjust.y), 0.0, 1.0);
-            c = most * mix(vec3(1.0), FromHue(hue + adjust.x), saturation);
+            float saturation = clamp(spread / max(largest, 0.001) * (1.0 + adjust.y), 0.0, 1.0);
+            c = largest * mix(vec3(1.0), FromHue(hue + adjust.x), saturation);
             c = adjust.z > 0.0 ? mix(c, vec3(1.0), adjust.z) : c * (1.0 + adjust.z);
         }
     }
@@ -149,7 +149,7 @@ vec4 WithEffects(vec4 color, vec2 pixel) {
 }
 )";
 
-GLenum FactorFor(const Material& material, const char* property, BlendFactor usual) {
+GLenum FactorFor(const Material& material, const char* property, BlendFactor fallback) {
     static constexpr GLenum factors[] = {GL_ZERO,
                                          GL_ONE,
                                          GL_DST_COLOR,
@@ -162,7 +162,7 @@ GLenum FactorFor(const Material& material, const char* property, BlendFactor usu
                                          GL_SRC_ALPHA_SATURATE,
                                          GL_ONE_MINUS_SRC_ALPHA};
     const auto set = material.Get(property);
-    const size_t factor = set ? static_cast<size_t>((*set)[0]) : static_cast<size_t>(usual);
+    const size_t factor = set ? static_cast<size_t>((*set)[0]) : static_cast<size_t>(fallback);
     return factors[std::min(factor, std::size(factors) - 1)];
 }
 
@@ -496,9 +496,9 @@ class Gles final : public Device {
         const auto set = [&](const char* uniform, int size, bool isOn, const char* property,
                              Material::Numbers neutral) {
             const Material::Numbers value = isOn ? material.Get(property).value_or(neutral) : neutral;
-            const GLint place = used_->Find(uniform);
-            if (size == 1) glUniform1fv(place, 1, value.data());
-            if (size == 4) glUniform4fv(place, 1, value.data());
+            const GLint location = used_->Find(uniform);
+            if (size == 1) glUniform1fv(location, 1, value.data());
+            if (size == 4) glUniform4fv(location, 1, value.data());
         };
         const bool turnsSome = material.HasKeyword("EFFECT_HSXA");
         const bool turns = turnsSome || material.HasKeyword("EFFECT_HSXA__NO_RANGE") ||
@@ -518,22 +518,22 @@ class Gles final : public Device {
 
     void UseSoftMasks(std::span<const SoftMask> masks) {
         // Texture units. They are set even without masks, so that no mask shares the picture's unit.
-        constexpr GLint places[] = {1, 2, 3, 4};
-        glUniform1iv(used_->Find("softMask"), 4, places);
-        std::array<float, 4> ways{}, layers{};
+        constexpr GLint units[] = {1, 2, 3, 4};
+        glUniform1iv(used_->Find("softMask"), 4, units);
+        std::array<float, 4> modes{}, layers{};
         std::array<std::array<float, 3>, 4> x{}, y{};
         std::array<std::array<float, 4>, 4> areas{};
         for (size_t i = 0; i < masks.size(); ++i) {
-            const auto& [texture, layer, area, place, isInverse] = masks[i];
-            ways[i] = isInverse ? 2 : 1;
+            const auto& [texture, layer, area, toPicture, isInverse] = masks[i];
+            modes[i] = isInverse ? 2 : 1;
             layers[i] = layer;
-            x[i] = {place.a, place.c, place.tx};
-            y[i] = {place.b, place.d, place.ty};
+            x[i] = {toPicture.a, toPicture.c, toPicture.tx};
+            y[i] = {toPicture.b, toPicture.d, toPicture.ty};
             areas[i] = {area.x, area.y, area.width, area.height};
             glActiveTexture(GL_TEXTURE1 + static_cast<GLenum>(i));
             glBindTexture(GL_TEXTURE_2D_ARRAY, static_cast<const GlesTexture*>(texture)->Name());
         }
-        glUniform1fv(used_->Find("masked"), 4, ways.data());
+        glUniform1fv(used_->Find("masked"), 4, modes.data());
         if (masks.empty()) return;
         glActiveTexture(GL_TEXTURE0);
         glUniform1fv(used_->Find("maskLayer"), 4, layers.data());
@@ -544,9 +544,9 @@ class Gles final : public Device {
 
     // Restricts drawing to `area`, with a pixel to spare on each side.
     void SetScissor(const Area& area, float scale) const {
-        const auto pixel = [scale](float place, int length) {
+        const auto pixel = [scale](float coordinate, int length) {
             const float middle = static_cast<float>(length) / 2;
-            return static_cast<int>(middle + std::clamp(place * scale, -middle, middle));
+            return static_cast<int>(middle + std::clamp(coordinate * scale, -middle, middle));
         };
         const int left = pixel(area.left, screen_.width) - 1, bottom = pixel(area.bottom, screen_.height) - 1;
         const int right = pixel(area.right, screen_.width) + 2, top = pixel(area.top, screen_.height) + 2;

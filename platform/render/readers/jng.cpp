@@ -7,9 +7,9 @@ namespace {
 
 std::string_view TextOf(File bytes) { return {reinterpret_cast<const char*>(bytes.data()), bytes.size()}; }
 
-uint32_t NumberAt(File bytes, size_t place) {
+uint32_t NumberAt(File bytes, size_t offset) {
     uint32_t number = 0;
-    for (size_t i = 0; i < 4; ++i) number = number << 8 | std::to_integer<uint32_t>(bytes[place + i]);
+    for (size_t i = 0; i < 4; ++i) number = number << 8 | std::to_integer<uint32_t>(bytes[offset + i]);
     return number;
 }
 

@@ -22,9 +22,9 @@ Channels ColorOf(uint32_t bits, int lost) {
     return {Widened(Bits(bits, 8, 4), 4), Widened(Bits(bits, 4, 4), 4), blue(4), Bits(bits, 12, 3) << 1};
 }
 
-uint32_t WordAt(std::span<const std::byte> bytes, size_t place) {
+uint32_t WordAt(std::span<const std::byte> bytes, size_t offset) {
     uint32_t word = 0;
-    for (size_t i = 4; i-- > 0;) word = word << 8 | std::to_integer<uint32_t>(bytes[place + i]);
+    for (size_t i = 4; i-- > 0;) word = word << 8 | std::to_integer<uint32_t>(bytes[offset + i]);
     return word;
 }
 
@@ -38,10 +38,10 @@ class Decoder {
         blocks_.reserve(static_cast<size_t>(columns_) * rows_);
         for (int row = 0; row < rows_; ++row) {
             for (int column = 0; column < columns_; ++column) {
-                const size_t place = Place(column, row) * 8;
-                const uint32_t colors = WordAt(bytes, place + 4);
+                const size_t offset = IndexOf(column, row) * 8;
+                const uint32_t colors = WordAt(bytes, offset + 4);
                 blocks_.push_back(
-                    {ColorOf(colors & 0xffff, 1), ColorOf(colors >> 16, 0), WordAt(bytes, place), (colors & 1) != 0});
+                    {ColorOf(colors & 0xffff, 1), ColorOf(colors >> 16, 0), WordAt(bytes, offset), (colors & 1) != 0});
             }
         }
     }
@@ -74,12 +74,12 @@ class Decoder {
     static constexpr int blockHeight = 4;
 
     // Morton order: the bits of row and column alternate, the row's first; the longer side's other bits come on top.
-    size_t Place(int column, int row) const {
-        size_t place = 0;
+    size_t IndexOf(int column, int row) const {
+        size_t index = 0;
         int bit = 0;
         for (; 1 << bit < std::min(columns_, rows_); ++bit)
-            place |= static_cast<size_t>((row >> bit & 1) | (column >> bit & 1) << 1) << 2 * bit;
-        return place | static_cast<size_t>((columns_ > rows_ ? column : row) >> bit) << 2 * bit;
+            index |= static_cast<size_t>((row >> bit & 1) | (column >> bit & 1) << 1) << 2 * bit;
+        return index | static_cast<size_t>((columns_ > rows_ ? column : row) >> bit) << 2 * bit;
     }
     // Beyond an edge, the blocks repeat from the opposite one.
     const Block& At(int column, int row) const {
@@ -118,9 +118,9 @@ class Decoder {
         const Block& block = At((x + columns_ * blockWidth_) / blockWidth_, (y + rows_ * blockHeight) / blockHeight);
         const int inX = x & (blockWidth_ - 1), inY = y & (blockHeight - 1);
         if (!block.isMixed) return Bits(block.amounts, inY * 8 + inX, 1) * 8;
-        const int place = 2 * (inY * 4 + inX / 2);
-        const bool hasOneBit = place == 0 || (place == 20 && Bits(block.amounts, 0, 1) != 0);
-        return hasOneBit ? Bits(block.amounts, place + 1, 1) * 8 : eighths[Bits(block.amounts, place, 2)];
+        const int bit = 2 * (inY * 4 + inX / 2);
+        const bool hasOneBit = bit == 0 || (bit == 20 && Bits(block.amounts, 0, 1) != 0);
+        return hasOneBit ? Bits(block.amounts, bit + 1, 1) * 8 : eighths[Bits(block.amounts, bit, 2)];
     }
 
     int blockWidth_, columns_, rows_;

@@ -1,14 +1,14 @@
-// Geolocation: the place from which a request is sent.
+// Geolocation: the location from which a request is sent.
 #include "platform/kits/peer/peer.h"
 
 namespace pond::peer {
 
-static http::Response GetPlace(const Call&) {
+static http::Response GetLocation(const Call&) {
     return Reply(Json::Object{{"city", "Lisbon"}, {"country_name", "Portugal"}, {"country_code", "PT"}});
 }
 
-const Server& Places() {
-    static const Server server{.routes = {{"GET /json/", &GetPlace}}};
+const Server& Geolocation() {
+    static const Server server{.routes = {{"GET /json/", &GetLocation}}};
     return server;
 }
 
