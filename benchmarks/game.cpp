@@ -351,18 +351,18 @@ void SixHundredPictures(benchmark::State& state) {
         return static_cast<double>(resident * sysconf(_SC_PAGESIZE)) / (1 << 20);
     };
     const double before = memory();
-    double longest = 0, most = before;
+    double maxWait = 0, peak = before;
     for (auto _ : state) {
         for (size_t i = 0; i < 600; ++i) {
             const double began = UsedByThisThread();
             const auto picture = gfx::FindSprite(names[i % names.size()]);
             if (picture && picture->size.x * picture->size.y < 200 * 200)
-                longest = std::max(longest, UsedByThisThread() - began);
-            most = std::max(most, memory());
+                maxWait = std::max(maxWait, UsedByThisThread() - began);
+            peak = std::max(peak, memory());
         }
     }
-    state.counters["wait_ms"] = longest * 1000;
-    state.counters["peak_MB"] = most - before;
+    state.counters["wait_ms"] = maxWait * 1000;
+    state.counters["peak_MB"] = peak - before;
     state.counters["more_MB"] = memory() - before;
 }
 BENCHMARK(SixHundredPictures)->Iterations(1);
@@ -373,7 +373,7 @@ void FiveHundredPictures(benchmark::State& state) {
     Play play;
     const auto scene = Make<Owner>();
     IResManager& groups = *ResManagerProvider::Get(ResourceType::UISprite);
-    double longest = 0;
+    double longestFrame = 0;
     for (auto _ : state) {
         size_t count = 0;
         std::vector<Task<>> loads;
@@ -386,12 +386,12 @@ void FiveHundredPictures(benchmark::State& state) {
         while (!std::ranges::all_of(loads, &Task<>::IsDone)) {
             const double began = UsedByThisThread();
             play.Frame();
-            longest = std::max(longest, UsedByThisThread() - began);
+            longestFrame = std::max(longestFrame, UsedByThisThread() - began);
             std::this_thread::sleep_until(next += std::chrono::microseconds(16667));
         }
         state.counters["pictures"] = static_cast<double>(count);
     }
-    state.counters["frame_ms"] = longest * 1000;
+    state.counters["frame_ms"] = longestFrame * 1000;
     groups.UnLoadAllResources(scene);
 }
 BENCHMARK(FiveHundredPictures)->Iterations(1)->UseRealTime()->Unit(benchmark::kMillisecond);
@@ -400,29 +400,29 @@ BENCHMARK(FiveHundredPictures)->Iterations(1)->UseRealTime()->Unit(benchmark::kM
 // Measures the longest frame of each, compared with the reference, on the fastest of three attempts, since any other
 // program may interrupt one.
 void OpeningWindows(benchmark::State& state) {
-    std::map<std::string, double> longest;
+    std::map<std::string, double> ratios;
     for (auto _ : state) {
         Play play;
         for (const char* name : {"WinSettings", "WinShop", "WinCollections", "WinMergeTournamentHelp"}) {
             Ref<DeduzUrazod::WindowAbstract> window;
-            double most = 0;
+            double longestFrame = 0;
             auto next = std::chrono::steady_clock::now();
             do {
                 std::this_thread::sleep_until(next += std::chrono::microseconds(16667));
                 const double began = UsedByThisThread();
                 if (!window) window = DeduzUrazod::Open(name);
                 play.Frame();
-                most = std::max(most, UsedByThisThread() - began);
+                longestFrame = std::max(longestFrame, UsedByThisThread() - began);
             } while (window->OpenCloseAnimation());
-            most /= ReferenceWork();
-            double& known = longest.try_emplace(name, most).first->second;
-            known = std::min(known, most);
+            longestFrame /= ReferenceWork();
+            double& fastest = ratios.try_emplace(name, longestFrame).first->second;
+            fastest = std::min(fastest, longestFrame);
             window->Close();
             while (window) play.Frame();
         }
     }
-    for (const auto& [name, ratio] : longest) state.counters[name] = ratio;
-    state.counters["ratio"] = std::ranges::max(longest | std::views::values);
+    for (const auto& [name, ratio] : ratios) state.counters[name] = ratio;
+    state.counters["ratio"] = std::ranges::max(ratios | std::views::values);
 }
 BENCHMARK(OpeningWindows)->Iterations(3)->Unit(benchmark::kMillisecond);
 
@@ -440,7 +440,7 @@ double TexturesOnTheScreen() {
 // Opens each garden from the board, with all parts but the last restored, and finally the trophy house.
 void OpeningEachGarden(benchmark::State& state) {
     using DeduzUrazod::Container;
-    double longest = 0, most = 0;
+    double maxMilliseconds = 0, maxTextures = 0;
     for (auto _ : state) {
         for (int index = 0, last = 1; index <= last; ++index) {
             Play play;
@@ -456,12 +456,12 @@ void OpeningEachGarden(benchmark::State& state) {
             const double textures = TexturesOnTheScreen();
             state.counters[fmt::format("{}_ms", index)] = passed.count();
             state.counters[fmt::format("{}_MB", index)] = textures;
-            longest = std::max(longest, passed.count());
-            most = std::max(most, textures);
+            maxMilliseconds = std::max(maxMilliseconds, passed.count());
+            maxTextures = std::max(maxTextures, textures);
         }
     }
-    state.counters["longest_ms"] = longest;
-    state.counters["most_MB"] = most;
+    state.counters["longest_ms"] = maxMilliseconds;
+    state.counters["most_MB"] = maxTextures;
 }
 BENCHMARK(OpeningEachGarden)->Iterations(1)->Unit(benchmark::kMillisecond);
 

@@ -9,8 +9,8 @@
 
 // Returns the number of kills, which PONDRA_KILLS raises for long tests.
 inline int Kills() {
-    const char* wanted = std::getenv("PONDRA_KILLS");
-    return wanted ? std::atoi(wanted) : 15;
+    const char* count = std::getenv("PONDRA_KILLS");
+    return count ? std::atoi(count) : 15;
 }
 
 // The child's progress, in memory that it shares with the parent.
@@ -21,9 +21,9 @@ struct Progress {
     ~Progress() { munmap(done, sizeof(*done)); }
 };
 
-// Runs `work` in a child process, and kills it up to `longest` microseconds after `hasBegun` has returned true.
+// Runs `work` in a child process, and kills it up to `maxMicroseconds` microseconds after `hasBegun` has returned true.
 template <class F>
-void KillDuring(Random& random, int longest, F work, const std::function<bool()>& hasBegun) {
+void KillDuring(Random& random, int maxMicroseconds, F work, const std::function<bool()>& hasBegun) {
     std::fflush(nullptr);  // or the child would write the buffered output again
     pid_t child = fork();
     REQUIRE(child >= 0);
@@ -34,7 +34,7 @@ void KillDuring(Random& random, int longest, F work, const std::function<bool()>
         _exit(0);
     }
     while (!hasBegun() && waitpid(child, nullptr, WNOHANG) == 0) std::this_thread::yield();
-    const auto end = std::chrono::steady_clock::now() + std::chrono::microseconds(random.Range(0, longest));
+    const auto end = std::chrono::steady_clock::now() + std::chrono::microseconds(random.Range(0, maxMicroseconds));
     while (std::chrono::steady_clock::now() < end) {
         if (waitpid(child, nullptr, WNOHANG) != 0) return;  // finished already
         std::this_thread::sleep_until(std::min(end, std::chrono::steady_clock::now() + std::chrono::milliseconds(10)));
@@ -43,6 +43,6 @@ void KillDuring(Random& random, int longest, F work, const std::function<bool()>
     waitpid(child, nullptr, 0);
 }
 template <class F>
-void KillDuring(Random& random, int longest, F work, const Progress* progress = nullptr) {
-    KillDuring(random, longest, work, [=] { return !progress || *progress->done != 0; });
+void KillDuring(Random& random, int maxMicroseconds, F work, const Progress* progress = nullptr) {
+    KillDuring(random, maxMicroseconds, work, [=] { return !progress || *progress->done != 0; });
 }

@@ -33,16 +33,16 @@ class LocalServer {
             char buffer[4096];
             request.assign(buffer, static_cast<size_t>(std::max<ssize_t>(0, read(client, buffer, sizeof buffer))));
             const char number = request[std::min(request.find('/') + 1, request.size())];
-            const std::string& answer =
+            const std::string& response =
                 answers_[number >= '0' && number <= '9' ? static_cast<size_t>(number - '0') : 0];
-            if (answer.empty()) {
+            if (response.empty()) {
                 silent_.push_back(client);
                 continue;
             }
-            CHECK(write(client, answer.data(), answer.size()) == static_cast<ssize_t>(answer.size()));
-            while (answer.ends_with("...") && send(client, ".", 1, MSG_NOSIGNAL) == 1)
+            CHECK(write(client, response.data(), response.size()) == static_cast<ssize_t>(response.size()));
+            while (response.ends_with("...") && send(client, ".", 1, MSG_NOSIGNAL) == 1)
                 std::this_thread::sleep_for(std::chrono::milliseconds(100));
-            if (answer.contains("keep-alive"))
+            if (response.contains("keep-alive"))
                 silent_.push_back(client);
             else
                 close(client);

@@ -162,14 +162,14 @@ void AdManager::Play(const AdCallbacks& callbacks) {
 // An ad on the screen receives all touches. If one reaches the game instead, the ad is gone or never came, and the
 // service may have failed to report it.
 void AdManager::OnTouch(const Touch& touch) {
-    constexpr double longest = 15;  // seconds until an ad has appeared
-    if (touch.phase != TouchPhase::Began || !requested_ || Now() - *requested_ < longest) return;
+    constexpr double timeout = 15;  // seconds until an ad has appeared
+    if (touch.phase != TouchPhase::Began || !requested_ || Now() - *requested_ < timeout) return;
     if (unreportedEnd_.IsDone()) unreportedEnd_ = EndUnreported();
 }
 
 Task<> AdManager::EndUnreported() {
-    constexpr double patience = 3;  // seconds for a report that is only late
-    co_await RealSeconds(patience);
+    constexpr double gracePeriod = 3;  // seconds for a report that is only late
+    co_await RealSeconds(gracePeriod);
     const Kind kind = KindOf(*shown_);
     log.WarningFormat("{}: The service didn't report its end", NameOf(kind));
     OnNews({.kind = kind, .what = AdEventKind::Closed});
@@ -221,9 +221,9 @@ void AdManager::ShowRewardedVideo(const std::string& source, const Action<bool>&
 // Waits until an ad is available, shows it, and waits up to a second more for the reward, which may be reported after
 // the ad has closed.
 Task<> AdManager::PlayRewarded(Action<bool> onComplete) {
-    const double longest = 10 + 2 * std::min(misses_, 5), begin = Now();
+    const double timeout = 10 + 2 * std::min(misses_, 5), begin = Now();
     if (!CanShowRewardedVideo()) log.Warning("RewardedAd: Waiting for loading..");
-    while (!CanShowRewardedVideo() && Now() - begin < longest) co_await NextFrame();
+    while (!CanShowRewardedVideo() && Now() - begin < timeout) co_await NextFrame();
     if (!CanShowRewardedVideo()) {
         ++misses_;
         End(false);

@@ -82,9 +82,9 @@ void GameAnalyticsManager::SpentEvent(CurrencyType currency, int64_t quantity, c
 
 void GameAnalyticsManager::SendPlayerNameChangedEvent(const std::optional<std::string>& name) {
     Container::CallOnRegister<IPlayerGame>({*this, [this, name](const std::shared_ptr<IPlayerGame>& player) {
-        const std::string& known = player->Name().empty() ? player->DefaultName() : player->Name();
+        const std::string& current = player->Name().empty() ? player->DefaultName() : player->Name();
         AnalyticsEvent event("player_name_changed");
-        Send(event.AddAttribute("entity_value", name.value_or(known)));
+        Send(event.AddAttribute("entity_value", name.value_or(current)));
     }});
 }
 

@@ -22,17 +22,17 @@ constexpr int week = 604800;  // seconds
 
 float Rate(TimeSpan time, int items) { return static_cast<float>(time.TotalSeconds()) / static_cast<float>(items); }
 
-AnalyticsEvent ActivityEvent(const std::string& of, DateTime start, TimeSpan playTime, int items) {
+AnalyticsEvent ActivityEvent(const std::string& id, DateTime start, TimeSpan playTime, int items) {
     AnalyticsEvent event("player_activity_info");
-    event.AddAttribute("entity_id", of);
+    event.AddAttribute("entity_id", id);
     event.AddMetric("start_time", static_cast<double>(start.UnixSeconds()));
     event.AddMetric("play_time", playTime.TotalSeconds());
     return event.AddMetric("total_items", items);
 }
 
 int Weight(const GivenItems& items) {
-    constexpr int highest = 30;  // limits the shift, whatever the content says
-    return items.count << std::clamp(items.level - 1, 0, highest - 1);
+    constexpr int maxLevel = 30;  // limits the shift, whatever the content says
+    return items.count << std::clamp(items.level - 1, 0, maxLevel - 1);
 }
 
 }  // namespace
@@ -150,7 +150,7 @@ void PlayerActivityInspector::OnCurrency(CurrencyType currency, int64_t before, 
 
 void PlayerActivityInspector::ReportTaskComplete(const std::vector<GivenItems>& items) {
     int sum = 0;
-    for (const GivenItems& one : items) sum += Weight(one);
+    for (const GivenItems& given : items) sum += Weight(given);
     sessionItems_ += sum;
     common_->items += sum;
     common_.Save();
@@ -187,11 +187,11 @@ std::shared_ptr<IPlayerCustomActivityInspector> PlayerActivityInspector::CreateI
         log.Error("Ispector with name '" + name + "' already exist!");
         return nullptr;
     }
-    auto made = std::make_shared<PlayerCustomActivityInspector>(name, TheEnvironment().UtcNow());
-    made->save = {*this, [this] { inspectors_.Save(); }};
-    inspectors_->push_back(made);
+    auto inspector = std::make_shared<PlayerCustomActivityInspector>(name, TheEnvironment().UtcNow());
+    inspector->save = {*this, [this] { inspectors_.Save(); }};
+    inspectors_->push_back(inspector);
     inspectors_.Save();
-    return made;
+    return inspector;
 }
 
 void PlayerActivityInspector::ReleaseInspector(const std::shared_ptr<IPlayerCustomActivityInspector>& inspector) {

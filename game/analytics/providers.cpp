@@ -104,8 +104,8 @@ class SocialAnalytics final : public IAnalyticsProvider {
 }  // namespace
 
 void SetPlayerProperty(const std::string& name, std::string value) {
-    constexpr size_t most = 36;  // UTF-16 units
-    if (Utf16Length(value) > most) value = "*" + std::string(Utf16Tail(value, most - 1));
+    constexpr size_t maxLength = 36;  // UTF-16 units
+    if (Utf16Length(value) > maxLength) value = "*" + std::string(Utf16Tail(value, maxLength - 1));
     analytics::SetProperty(name, value);
 }
 

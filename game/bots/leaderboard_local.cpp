@@ -67,10 +67,10 @@ void LeaderboardLocal::Update() {
 
 void LeaderboardLocal::SetPlayerScore(int64_t score) {
     player_->SetScore(score);
-    for (int place = player_->Rank - 1; place > 0 && ranked_[place - 1]->Score < score; place--) {
-        std::swap(ranked_[place - 1], ranked_[place]);
-        ranked_[place]->UpdateRank(place + 1);
-        player_->UpdateRank(place);
+    for (int index = player_->Rank - 1; index > 0 && ranked_[index - 1]->Score < score; index--) {
+        std::swap(ranked_[index - 1], ranked_[index]);
+        ranked_[index]->UpdateRank(index + 1);
+        player_->UpdateRank(index);
     }
 }
 

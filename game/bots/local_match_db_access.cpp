@@ -14,7 +14,7 @@ std::optional<int> ReadId(const db::Query& query) {
 }
 
 int GetKeyId(const std::string& eventName) {
-    if (const auto known = ReadId(QueriesHolder::GetQuery("LocalMatchPlayersGetKeyId", eventName))) return *known;
+    if (const auto id = ReadId(QueriesHolder::GetQuery("LocalMatchPlayersGetKeyId", eventName))) return *id;
     return ReadId(QueriesHolder::GetQuery("LocalMatchPlayersAddKeyId", eventName)).value_or(-1);
 }
 

@@ -19,13 +19,13 @@ MatchBot::MatchBot(const BotPace& pace, DateTime joinTime) : pace_(&pace), count
 // The first session begins at a full hour, the last one ends 16 hours later.
 void MatchBot::CreateDayInterval() {
     constexpr int workingHours = 16;
-    const auto whole = [](float value) { return static_cast<int>(std::nearbyint(value)); };
-    sessionMinutes_ = whole(RandomRange(3, 13));
-    sessions_ = whole(RandomRange(1, 4));
+    const auto round = [](float value) { return static_cast<int>(std::nearbyint(value)); };
+    sessionMinutes_ = round(RandomRange(3, 13));
+    sessions_ = round(RandomRange(1, 4));
     const auto length = static_cast<float>(sessionMinutes_);
     const auto first = static_cast<float>(TheEnvironment().random.Range(0, 24 - workingHours) * 60);
     const float step = (workingHours * 60 - length) / static_cast<float>(std::max(sessions_ - 1, 1));
-    for (int i = 0; i < sessions_; i++) starts_.push_back(whole(first + step * static_cast<float>(i)));
+    for (int i = 0; i < sessions_; i++) starts_.push_back(round(first + step * static_cast<float>(i)));
 }
 
 // Returns the total length of all sessions until then.
@@ -41,13 +41,13 @@ TimeSpan MatchBot::UpdatePlayTime(DateTime until) const {
     return until > countedTo_ ? PlayedBy(until) - PlayedBy(countedTo_) : TimeSpan();
 }
 
-double MatchBot::Made(DateTime until) const {
-    const double made = UpdatePlayTime(until).TotalSeconds() / secondsForOne_;
-    return rest_ + (pace_->isWhole ? std::nearbyint(made) : made);
+double MatchBot::UnitsMade(DateTime until) const {
+    const double units = UpdatePlayTime(until).TotalSeconds() / secondsForOne_;
+    return remainder_ + (pace_->isWhole ? std::nearbyint(units) : units);
 }
 
-void MatchBot::RegisterUse(DateTime until, double rest) {
-    rest_ = pace_->isWhole ? std::nearbyint(rest) : rest;
+void MatchBot::RegisterUse(DateTime until, double remainder) {
+    remainder_ = pace_->isWhole ? std::nearbyint(remainder) : remainder;
     countedTo_ = until;
     joined_ = true;
 }
@@ -60,7 +60,7 @@ Json MatchBot::ToJson() const {
     json.Set("sl", Json::List(starts_.begin(), starts_.end()));
     json.Set("pt", countedTo_.ticks);
     json.Set(pace_->paceName, secondsForOne_);
-    json.Set(pace_->restName, pace_->isWhole ? Json(static_cast<int64_t>(rest_)) : Json(rest_));
+    json.Set(pace_->remainderName, pace_->isWhole ? Json(static_cast<int64_t>(remainder_)) : Json(remainder_));
     return json;
 }
 
@@ -72,9 +72,9 @@ MatchBot::MatchBot(const BotPace& pace, const Json& stored) : pace_(&pace) {
     // Damaged data must not make a bot play for more than a day per day, or infinitely fast.
     constexpr int day = 24 * 60;
     sessionMinutes_ = std::clamp(stored["sd"].To(0), 0, day / std::max(static_cast<int>(starts_.size()), 1));
-    constexpr double leastSeconds = 0.001, mostRest = 1e12;
-    secondsForOne_ = std::max<double>(stored[pace.paceName].To((pace.fastest + pace.slowest) / 2), leastSeconds);
-    rest_ = std::clamp(stored[pace.restName].To(0.0), -mostRest, mostRest);
+    constexpr double minSeconds = 0.001, maxRemainder = 1e12;
+    secondsForOne_ = std::max<double>(stored[pace.paceName].To((pace.fastest + pace.slowest) / 2), minSeconds);
+    remainder_ = std::clamp(stored[pace.remainderName].To(0.0), -maxRemainder, maxRemainder);
 }
 
 std::string MatchBot::ToString() const {

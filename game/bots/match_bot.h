@@ -13,10 +13,10 @@ namespace Game {
 
 // The unit that a kind of match counts, and the JSON names for storing its bots.
 struct BotPace {
-    const char* paceName;    // JSON name of the seconds per unit
-    const char* restName;    // JSON name of the units that were made, but not counted yet
-    float fastest, slowest;  // seconds per unit
-    bool isWhole;            // there are no fractions of a unit
+    const char* paceName;       // JSON name of the seconds per unit
+    const char* remainderName;  // JSON name of the units that were made, but not counted yet
+    float fastest, slowest;     // seconds per unit
+    bool isWhole;               // there are no fractions of a unit
 };
 
 class MatchBot {
@@ -27,8 +27,9 @@ class MatchBot {
 
     bool Joined() const { return joined_; }  // is in the table: from the first time that something it made has counted
     TimeSpan UpdatePlayTime(DateTime until) const;
-    double Made(DateTime until) const;              // units since the last RegisterUse(), and its rest
-    void RegisterUse(DateTime until, double rest);  // all units until then have been counted, except for the rest
+    double UnitsMade(DateTime until) const;  // units since the last RegisterUse(), and the remainder
+    // Call when all units until then have been counted, except for the remainder.
+    void RegisterUse(DateTime until, double remainder);
     std::string ToString() const;
 
   private:
@@ -41,7 +42,7 @@ class MatchBot {
     std::vector<int> starts_;                // minutes after midnight, UTC
     DateTime countedTo_;
     float secondsForOne_ = 0;
-    double rest_ = 0;
+    double remainder_ = 0;
 };
 
 // Returns a random number in this range, most often near its middle.

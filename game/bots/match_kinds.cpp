@@ -19,7 +19,7 @@ constexpr BotPace itemsPace{"sit", "ps", 2, 4, false};
 constexpr BotPace mergesPace{"mt", "ps", 2, 4, false};
 constexpr BotPace ticketsPace{"et", "pts", 1.8f, 4, true};
 
-constexpr double highest = std::numeric_limits<int32_t>::max();
+constexpr double maxValue = std::numeric_limits<int32_t>::max();
 
 // Returns how many items of level 1 it takes to merge one of this level.
 double Cost(int level) { return std::exp2(level - 1); }
@@ -68,7 +68,7 @@ std::optional<MatchLocalAbstract::Gain> MTMatchLocal::Count(const Player&, doubl
         if (level > 0) items -= Cost(level);
     }
     points *= 0.1;
-    if (!(points < highest)) return {};
+    if (!(points < maxValue)) return {};
     return Gain{static_cast<int64_t>(points), items};
 }
 
@@ -86,8 +86,8 @@ bool EGTMatchLocal::LateInit() {
     const auto resources = Container::Find<IMergeGameResourceManager>();
     if (!resources || !resources->Orders()) return false;
     EndlessTaskGenerator* generator = nullptr;
-    for (const auto& one : resources->Orders()->Generators())
-        if (auto* endless = dynamic_cast<EndlessTaskGenerator*>(one.get())) generator = endless;
+    for (const auto& candidate : resources->Orders()->Generators())
+        if (auto* endless = dynamic_cast<EndlessTaskGenerator*>(candidate.get())) generator = endless;
     if (!generator || !MatchLocalAbstract::LateInit()) return false;
 
     std::vector<std::shared_ptr<EndlessTask>> tasks;
@@ -139,24 +139,24 @@ void BGMatchLocal::Finish() {
 }
 
 std::optional<MatchLocalAbstract::Gain> BGMatchLocal::Count(const Player&, double tickets) {
-    constexpr float least = 5;  // rolls
+    constexpr float minRolls = 5;  // rolls
     int pointsCells = 0;
     for (const auto& [points, count] : field_.pointsCells) pointsCells += count;
-    if (field_.rollPrice <= 0 || field_.totalCells <= 0 || pointsCells <= 0 || !(tickets < highest)) return {};
+    if (field_.rollPrice <= 0 || field_.totalCells <= 0 || pointsCells <= 0 || !(tickets < maxValue)) return {};
     const auto price = static_cast<float>(field_.rollPrice);
     const float rolls = std::trunc(static_cast<float>(tickets)) / price;
-    if (rolls < least) return {};
+    if (rolls < minRolls) return {};
     const float share = static_cast<float>(pointsCells) / static_cast<float>(field_.totalCells);
     int64_t gained = 0;
-    float rest = 0;
+    float remainder = 0;
     for (const auto& [points, count] : field_.pointsCells) {
         const float hits = rolls * share * static_cast<float>(count) / static_cast<float>(pointsCells);
-        const float whole = std::nearbyint(hits);
-        gained += static_cast<int64_t>(whole) * points;
-        rest += hits - whole;
+        const float wholeHits = std::nearbyint(hits);
+        gained += static_cast<int64_t>(wholeHits) * points;
+        remainder += hits - wholeHits;
     }
     if (gained == 0) return {};
-    return Gain{gained, rest / share * price};
+    return Gain{gained, remainder / share * price};
 }
 
 void BGMatchLocal::Describe() {

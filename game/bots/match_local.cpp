@@ -51,8 +51,8 @@ struct MatchLocalAbstract::Names {
         std::string name = people.Generate(random.Value() <= 0.7f ? Sex::Female : Sex::Male, format);
         if (format == NameFormat::Last && random.Value() < 0.08f) name = "_" + name + "_";
         if (format == NameFormat::Full) {
-            constexpr size_t longest = 12;
-            if (name.size() > longest) name.resize(name.find(' ') + 2);
+            constexpr size_t maxLength = 12;
+            if (name.size() > maxLength) name.resize(name.find(' ') + 2);
             if (random.Value() < 0.1f) std::ranges::replace(name, ' ', '_');
         }
         if (random.Value() < 0.3f) std::ranges::transform(name, name.begin(), [](char c) { return std::tolower(c); });
@@ -87,10 +87,10 @@ void MatchLocalAbstract::Initialize(const std::string& id, const std::string& me
 }
 
 LeaderboardLocalPlayer MatchLocalAbstract::MakeBot(int dbId, const Names& names, DateTime start) const {
-    constexpr double longest = 6 * 3600;  // seconds; most join early
+    constexpr double maxDelay = 6 * 3600;  // seconds; most join early
     std::string name = names.Any();
-    const double late = std::pow(TheEnvironment().random.Value(), 4) * longest;
-    return {dbId, std::move(name), MatchBot(*pace_, start + TimeSpan::Seconds(late))};
+    const double delay = std::pow(TheEnvironment().random.Value(), 4) * maxDelay;
+    return {dbId, std::move(name), MatchBot(*pace_, start + TimeSpan::Seconds(delay))};
 }
 
 void MatchLocalAbstract::Begin(DateTime start) {
@@ -154,11 +154,11 @@ bool MatchLocalAbstract::LateInit() {
     activity_ = activities->GetInspector(gameEventName_, true);
 
     constexpr const char* product = "diamonds.1_99";
-    constexpr int usual = 90;
+    constexpr int defaultDiamonds = 90;
     weeklyDiamonds_ = DiamondsOf(shop->FindStoreProduct(product));
     if (weeklyDiamonds_ > 0) return true;
     log.ErrorFormat("Diamonds or product key '{}' not found!", product);
-    weeklyDiamonds_ = usual;
+    weeklyDiamonds_ = defaultDiamonds;
     return true;
 }
 
@@ -168,10 +168,10 @@ bool MatchLocalAbstract::UpdateLocalScores(DateTime currentTime) {
     AdjustPace(currentTime);
     for (Player& player : players_->LocalPlayers()) {
         if (player.IsPlayer()) continue;
-        const auto gain = Count(player, player.Bot->Made(currentTime) * player.Factor);
+        const auto gain = Count(player, player.Bot->UnitsMade(currentTime) * player.Factor);
         if (!gain || player.Score + gain->points < minScoreToJoin_) continue;
         player.SetScore(player.Score + gain->points);
-        player.Bot->RegisterUse(currentTime, gain->rest);
+        player.Bot->RegisterUse(currentTime, gain->remainder);
         player.IsChanged = true;
     }
     players_->Update();
@@ -187,16 +187,16 @@ void MatchLocalAbstract::AdjustPace(DateTime now) {
     if (now - activity_->StartTime() <= TimeSpan::Days(1) || player.Score <= 0) return;
     // NaN before any time was played, and then all comparisons with it are false.
     const double spent = static_cast<double>(activity_->SpentDiamonds()) / activity_->PlayTime().TotalSeconds();
-    const double usual = weeklyDiamonds_ / week;
+    const double expected = weeklyDiamonds_ / week;
     const int last = player.Rank - 2;  // index of the player right ahead
     if (player.Rank == 1) {
         constexpr float slow = 2;  // seconds per item
         constexpr int followers = 3;
         const bool hasPaid = purchases_->HasPurchase();
-        if (!(spent < usual) && hasPaid) return;
+        if (!(spent < expected) && hasPaid) return;
         const int count = static_cast<int>(players_->Items().size());
         SetFactors(std::min(followers, count - 1), 1, !hasPaid && activity_->GetItemsRate() > slow ? 2 : 1);
-    } else if (spent >= usual || beginnersHelp_) {
+    } else if (spent >= expected || beginnersHelp_) {
         SetFactors(last, 0, 1);
     } else if (player.Rank > playersNumber_ / 2) {
         SetFactors(last, playersNumber_ / 3 + 1, 1);

@@ -35,7 +35,7 @@ class MatchLocalAbstract : public DeduzUrazod::Match, public DeduzUrazod::IMatch
     using Player = LeaderboardLocalPlayer;
     struct Gain {
         int64_t points;
-        double rest;  // of what was made, not counted yet
+        double remainder;  // of what was made, not counted yet
     };
 
     MatchLocalAbstract(const BotPace& pace, std::string gameEventName);

@@ -31,10 +31,10 @@ constexpr const char* uploadName = "upload_save_event";
 bool IsOnline() { return Container::Get<INetworkReachabilityService>()->IsNetworkReachable(); }
 std::string Words(const char* key) { return Translated("preload", key); }
 // Messages that aren't a response to the player are queued until no other window is open.
-void ShowMessage(bool isQuiet, const std::string& text, const char* ok, const Action<>& then = {}) {
-    if (isQuiet) return Container::Get<IWindowsManager>()->PushWindow("Win1BtnDlg", {text, Words(ok), false, then});
+void ShowMessage(bool isQuiet, const std::string& text, const char* ok, const Action<>& onClosed = {}) {
+    if (isQuiet) return Container::Get<IWindowsManager>()->PushWindow("Win1BtnDlg", {text, Words(ok), false, onClosed});
     const auto window = Open<Win1BtnDlg>(text, Words(ok));
-    if (window && then) window->OnClosed.Add(then);
+    if (window && onClosed) window->OnClosed.Add(onClosed);
 }
 
 // A preference that exists from the log-in with an account until the better garden has been chosen. If that is cut short,
@@ -99,9 +99,9 @@ Task<> CloudHelper::Save(bool hasChanged) {
     // A saved garden may be about to replace this one, and an upload that has begun lacks the last change.
     if (searches_.IsLocked() || uploads_.IsLocked()) co_return ScheduleUploadProgress(20);
     if (Json::Object accounts = AccountsOf(Systems()); !accounts.empty()) {
-        const ServiceResponse answer = co_await assets_->GetSave(accounts);
-        if (!answer.IsSuccess()) co_return;  // the next change tries again
-        if (last_.MayBeWorthMore(accounts, SavedGarden::AllIn(answer.body)))
+        const ServiceResponse response = co_await assets_->GetSave(accounts);
+        if (!response.IsSuccess()) co_return;  // the next change tries again
+        if (last_.MayBeWorthMore(accounts, SavedGarden::AllIn(response.body)))
             co_return co_await Sync(accounts, Reason::BeforeUpload, {});
         std::erase_if(accounts, [this](const Json::Entry& account) { return !preferences_.Has(LogInKey(account)); });
         if (!accounts.empty() && !searches_.IsLocked()) co_await Sync(std::move(accounts), Reason::IncompleteLogIn, {});
@@ -141,10 +141,10 @@ Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
     if (archive.bytes.empty()) co_return false;
     const size_t size = archive.bytes.size();
     if (!isCopyBeforeSync) last_.SetSent(archive.hash);
-    const ServiceResponse answer =
+    const ServiceResponse response =
         co_await assets_->Put(TheEnvironment().device.package, isCopyBeforeSync ? "sync" : "saves", "zip",
                               std::move(metadata), std::move(archive.bytes));
-    if (!answer.IsSuccess()) co_return false;
+    if (!response.IsSuccess()) co_return false;
     if (isCopyBeforeSync) co_return LogInfo("CloudHelper: PreSync save uploaded."), true;
     last_.SetSaved(archive.hash, accounts);
     LogInfo(fmt::format("CloudHelper: Save uploaded. {} / {}. Time {:.2f} sec.", archive.hash, size,
@@ -158,12 +158,12 @@ Task<bool> CloudHelper::RemoveAllAssets() {
         const TaskMutex::Lock noUpload = co_await uploads_.Acquire();
         isGardenDiscarded_ = true;  // later ones check this
     }
-    const ServiceResponse answer = co_await assets_->RemoveAllAssets();
-    if (answer.IsSuccess())
+    const ServiceResponse response = co_await assets_->RemoveAllAssets();
+    if (response.IsSuccess())
         last_.SetRemoved();
     else
         isGardenDiscarded_ = next_.IsChosen();
-    co_return answer.IsSuccess();
+    co_return response.IsSuccess();
 }
 
 // --- Signing in
@@ -277,12 +277,12 @@ Task<> CloudHelper::Sync(Json::Object accounts, Reason reason, Action<bool> onCo
 }
 
 Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, Reason reason) {
-    ServiceResponse answer = co_await assets_->GetSave(accounts);
-    while (!answer.IsSuccess()) {
+    ServiceResponse response = co_await assets_->GetSave(accounts);
+    while (!response.IsSuccess()) {
         if (!co_await AskToRetry(reason == Reason::LogIn)) co_return Synced::Not;
-        answer = co_await assets_->GetSave(accounts);
+        response = co_await assets_->GetSave(accounts);
     }
-    std::vector<SavedGarden> gardens = SavedGarden::AllIn(answer.body);
+    std::vector<SavedGarden> gardens = SavedGarden::AllIn(response.body);
     last_.PutLostFirst(gardens);
     // After a backup, only a later save of this device can replace the garden.
     const bool mustBeOwn = reason == Reason::BeforeUpload && !last_.HasLostGarden();
@@ -290,7 +290,7 @@ Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, Reaso
     if (gardens.empty()) LogInfo("CloudHelper: No assets found. Upload current asset.");
     Synced outcome = Synced::Saved;
     for (const SavedGarden& saved : gardens) {
-        if (!mustBeOwn && last_.IsFromHere(saved.hash)) {
+        if (!mustBeOwn && last_.IsOfCurrentGarden(saved.hash)) {
             LogInfo("CloudHelper: The hash matched. Upload current asset.");
             break;
         }
@@ -306,15 +306,15 @@ Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, Reaso
 // Returns Saved if this device's garden is the one to save.
 Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Reason reason, bool mustBeOwn) {
     if (IsTooNew(saved)) co_return Synced::TooNew;
-    http::Response answer = co_await http::Send({.url = saved.url});
-    while (!answer.IsSuccess() || answer.body.empty()) {
+    http::Response response = co_await http::Send({.url = saved.url});
+    while (!response.IsSuccess() || response.body.empty()) {
         // The player doesn't expect this question after an automatic log-in. If they are busy, the next save retries.
         const bool mayInterrupt = !Container::Get<IWindowsManager>()->IsPlayerBusy();
         const bool mayAsk = reason == Reason::LogIn || (reason == Reason::AutomaticLogIn && mayInterrupt);
         if (!co_await AskToRetry(mayAsk)) co_return Synced::Not;
-        answer = co_await http::Send({.url = saved.url});
+        response = co_await http::Send({.url = saved.url});
     }
-    const std::string archive = std::move(answer.body);
+    const std::string archive = std::move(response.body);
     if (const std::string hash = GardenArchive::HashOf(archive); hash != saved.hash) {
         LogError(
             fmt::format("CloudHelper: Incorrect asset \"{}\" hash {} != {}", WithoutKey(saved.url), saved.hash, hash));

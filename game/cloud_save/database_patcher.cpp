@@ -40,7 +40,7 @@ void DbFilePatcher::Execute() {
     if (isNew) app::TheApp().Restart();
 }
 
-void DbFilePatcher::PutInPlace() {
+void DbFilePatcher::Install() {
     const std::filesystem::path file = WaitingFile();
     if (!std::filesystem::exists(file)) return;
     try {

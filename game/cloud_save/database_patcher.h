@@ -9,7 +9,7 @@ struct DbFilePatcher {
     // Runs once per version. If there is a repaired garden, restarts the game, and the next start installs it.
     static void Execute();
     // The database must not be open.
-    static void PutInPlace();
+    static void Install();
     static std::filesystem::path WaitingFile();
 };
 

@@ -22,9 +22,9 @@ void DescribeCloudSave() {
     helper.method("LogInGoogle", &Game::ICloudHelper::LogInGoogle);
     helper.method("LogInAmazon", &Game::ICloudHelper::LogInAmazon);
     helper.method("SignOut", &Game::ICloudHelper::SignOut);
-    Class<Game::CloudHelper> made("Game.CloudHelper");
-    made.bases<Game::ICloudHelper>();
-    made.constructor<>();
+    Class<Game::CloudHelper> implementation("Game.CloudHelper");
+    implementation.bases<Game::ICloudHelper>();
+    implementation.constructor<>();
 
     Class<Game::DbFilePatcher> patcher("Game.DbFilePatcher");
     patcher.constructor<>();

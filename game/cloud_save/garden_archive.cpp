@@ -31,8 +31,8 @@ bool UnpackTo(std::string_view archive, const path& file) {
     if (!reader.OpenBuffer(std::as_bytes(std::span(archive)))) return false;
     const auto entry = reader.LocateEntry(name, true);
     if (!entry) return LogError(fmt::format("CloudHelper: Entry {} not found", name)), false;
-    constexpr int64_t most = 100 << 20;  // bytes: far more than any garden needs
-    if (entry->unCompressedSize > most) return LogError(fmt::format("CloudHelper: {} is too large", name)), false;
+    constexpr int64_t maxSize = 100 << 20;  // bytes: far more than any garden needs
+    if (entry->unCompressedSize > maxSize) return LogError(fmt::format("CloudHelper: {} is too large", name)), false;
     if (reader.SaveEntryToFile(*entry, file))
         return LogInfo(fmt::format("CloudHelper: User data decompressed to: {}", file.string())), true;
     return LogError(fmt::format("CloudHelper: Can't decompress zip entry {}", name)), false;

@@ -46,8 +46,8 @@ void LastSave::AcceptEarlier() { preferences_.SetInt(savesKey, 0); }
 bool LastSave::IsLoaded() const { return preferences_.Has(savedKey) && !preferences_.Has(savesKey); }
 
 bool LastSave::Is(const std::string& hash) const {
-    const std::string known = preferences_.GetText(savedKey) + " " + preferences_.GetText(sentKey);
-    return !hash.empty() && !std::ranges::search(known, hash, {}, LowerCase, LowerCase).empty();
+    const std::string hashes = preferences_.GetText(savedKey) + " " + preferences_.GetText(sentKey);
+    return !hash.empty() && !std::ranges::search(hashes, hash, {}, LowerCase, LowerCase).empty();
 }
 
 // A garden that was sent or loaded has an age of at least 2, even if the response was lost.
@@ -59,7 +59,7 @@ void LastSave::RememberLoss() {
     if (HasLostGarden()) preferences_.SetInt(savesKey, std::numeric_limits<int>::max());
 }
 
-bool LastSave::IsFromHere(const std::string& hash) const { return Is(hash) && !HasLostGarden(); }
+bool LastSave::IsOfCurrentGarden(const std::string& hash) const { return Is(hash) && !HasLostGarden(); }
 
 bool LastSave::MayBeWorthMore(const Json::Object& accounts, const std::vector<SavedGarden>& saved) const {
     const auto isLast = [this](const SavedGarden& garden) { return Is(garden.hash); };

@@ -18,7 +18,7 @@ class LastSave {
 
     bool IsLoaded() const;  // true until the loaded garden is saved by this device
     // Returns whether that archive contains an earlier state of the current garden.
-    bool IsFromHere(const std::string& hash) const;
+    bool IsOfCurrentGarden(const std::string& hash) const;
     // Returns whether the current garden is younger than the last save: it is a new one, or comes from a backup.
     bool HasLostGarden() const;
     // Call at each start. Otherwise purchases and failed uploads, which count as saves, could make a new garden seem as

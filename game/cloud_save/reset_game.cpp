@@ -31,8 +31,8 @@ int DiamondsToKeep() {
         LogManager::GetLogger("ResetGameHandler").Error("ResetGame. Lua value AppConfig.InitialDiamonds is not found");
         return 0;
     }
-    const int64_t has = Container::Get<IPlayerGame>()->GetCurrencyValue(CurrencyType::Diamonds);
-    return has > ofNewPlayer ? static_cast<int>(std::min<int64_t>(has, std::numeric_limits<int>::max())) : 0;
+    const int64_t diamonds = Container::Get<IPlayerGame>()->GetCurrencyValue(CurrencyType::Diamonds);
+    return diamonds > ofNewPlayer ? static_cast<int>(std::min<int64_t>(diamonds, std::numeric_limits<int>::max())) : 0;
 }
 
 // The gifts and payments that the player has received. The new garden must not receive them again, since the player

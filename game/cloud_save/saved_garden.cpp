@@ -69,8 +69,8 @@ std::vector<std::string> HomesOf(SqliteConnection& garden) {
 // Returns whether this device has saved a garden: the current one, or a different one for the same player ID. Another
 // device that was set up from a backup of this one has that ID, too. Both would otherwise replace each other's gardens
 // in turn.
-bool IsOwn(SqliteConnection& saved, SqliteConnection& here, const std::string& playerId) {
-    const std::vector<std::string> homes = HomesOf(saved), current = HomesOf(here);
+bool IsOwn(SqliteConnection& saved, SqliteConnection& local, const std::string& playerId) {
+    const std::vector<std::string> homes = HomesOf(saved), current = HomesOf(local);
     if (homes.empty() || current.empty()) return false;
     if (std::ranges::find_first_of(homes, current) != homes.end()) return homes[0] == current[0];
     const auto isSame = saved.Read<int>({"SELECT 1 FROM g_values WHERE name='player_id' AND value={0}", playerId});
@@ -81,21 +81,21 @@ bool IsOwn(SqliteConnection& saved, SqliteConnection& here, const std::string& p
 
 // Of two states of the same garden, the later one wins, unless the other one has made progress, too. Between two paying
 // players, more than a fifth more money decides, or else ten more levels.
-bool ReplacesGarden(Progress here, Progress saved, Kin kin) {
-    if (kin == Kin::Earlier && saved.IsWithin(here)) return false;
-    if (kin == Kin::Later && here.IsWithin(saved)) return true;
-    if (here.ltv <= 0 && saved.ltv <= 0) return here.level <= saved.level;
-    const auto [least, most] = std::minmax(here.ltv, saved.ltv);
-    const float difference = 1.0f - static_cast<float>(least) / static_cast<float>(most);
-    if (difference > 0.2f) return here.ltv <= saved.ltv;
-    if (here.level < 15 && saved.level < 15) return false;
-    if (std::abs(here.level - saved.level) > 9) return here.level <= saved.level;
-    return here.ltv <= saved.ltv;
+bool ReplacesGarden(Progress local, Progress saved, Kin kin) {
+    if (kin == Kin::Earlier && saved.IsWithin(local)) return false;
+    if (kin == Kin::Later && local.IsWithin(saved)) return true;
+    if (local.ltv <= 0 && saved.ltv <= 0) return local.level <= saved.level;
+    const auto [lower, higher] = std::minmax(local.ltv, saved.ltv);
+    const float difference = 1.0f - static_cast<float>(lower) / static_cast<float>(higher);
+    if (difference > 0.2f) return local.ltv <= saved.ltv;
+    if (local.level < 15 && saved.level < 15) return false;
+    if (std::abs(local.level - saved.level) > 9) return local.level <= saved.level;
+    return local.ltv <= saved.ltv;
 }
 
-std::vector<SavedGarden> SavedGarden::AllIn(const Json& answer) {
+std::vector<SavedGarden> SavedGarden::AllIn(const Json& response) {
     std::vector<SavedGarden> gardens;
-    const Json::List* items = answer["items"].AsList();
+    const Json::List* items = response["items"].AsList();
     if (!items) return gardens;
     for (const Json& item : *items) {
         const int64_t level = item["meta"]["level"].Maybe<int64_t>().value_or(0);
@@ -122,11 +122,11 @@ DownloadedGarden DownloadedGarden::Prepare(const std::filesystem::path& file, co
     SqliteConnection connection;
     if (!BringUpToDate(file, content) || !connection.Open(file, db::Access::ReadAndWrite, LogLevel::Mute))
         return garden;
-    SqliteConnection& here = DataRequesterLocal::Connection();
-    garden.kin = IsDescendantOf(here, connection)   ? Kin::Earlier
-                 : IsDescendantOf(connection, here) ? Kin::Later
-                                                    : Kin::Another;
-    garden.isOwn = IsOwn(connection, here, playerId);
+    SqliteConnection& local = DataRequesterLocal::Connection();
+    garden.kin = IsDescendantOf(local, connection)   ? Kin::Earlier
+                 : IsDescendantOf(connection, local) ? Kin::Later
+                                                     : Kin::Another;
+    garden.isOwn = IsOwn(connection, local, playerId);
     const bool isAdopted = connection.ExecuteQuery("INSERT INTO homes(name) VALUES(hex(randomblob(8)))") &&
                            connection.ExecuteQuery(QueriesHolder::GetQuery("GlobalValueSet", "player_id", playerId,
                                                                            TypeName(typeOf<std::string>)));
@@ -150,20 +150,20 @@ void GardenForNextStart::Choose(const std::string& hash) { preferences_.SetText(
 bool GardenForNextStart::IsChosen() const { return !preferences_.GetText(nextKey).empty(); }
 
 // If the process is killed at any point, the next start finds the old garden or the new one, and completes the rest.
-void GardenForNextStart::PutInPlace(Content& content) {
+void GardenForNextStart::Install(Content& content) {
     const std::string hash = preferences_.GetText(nextKey);
     if (hash.empty()) return;
     const std::filesystem::path file = FileOf(hash);
-    bool isInPlace = false;
+    bool isInstalled = false;
     try {
         if (IsNewerThanGame(file, content))
             LogError("ApplyNewDatabaseIfNeeded. A newer version of the game has saved this garden");
         else
-            isInPlace = DatabaseFileHandler::Replace(file, AppPaths::DatabaseFile());
+            isInstalled = DatabaseFileHandler::Replace(file, AppPaths::DatabaseFile());
     } catch (const std::exception& error) {  // the disk may be full
         LogError(fmt::format("ApplyNewDatabaseIfNeeded. {}", error.what()));
     }
-    if (isInPlace) LastSave(preferences_).SetLoaded(hash);
+    if (isInstalled) LastSave(preferences_).SetLoaded(hash);
     preferences_.Delete(nextKey);
     std::error_code ignored;
     std::filesystem::remove(file, ignored);

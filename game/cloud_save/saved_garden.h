@@ -21,7 +21,7 @@ struct Progress {
 };
 // How a saved garden relates to this device's garden: a different one, or an earlier or later state of the same one.
 enum class Kin { Another, Earlier, Later };
-bool ReplacesGarden(Progress here, Progress saved, Kin kin);
+bool ReplacesGarden(Progress local, Progress saved, Kin kin);
 
 // A saved garden as the backend lists it.
 struct SavedGarden {
@@ -30,7 +30,7 @@ struct SavedGarden {
     int level = 0;
     std::optional<int64_t> ltv;
 
-    static std::vector<SavedGarden> AllIn(const Json& answer);  // in order of preference
+    static std::vector<SavedGarden> AllIn(const Json& response);  // in order of preference
 };
 
 // Call before copying the garden for an upload. The garden itself contains the number of its saves, by which it
@@ -57,7 +57,7 @@ class GardenForNextStart {
     bool IsChosen() const;
     // Replaces the player's garden with the chosen one. The database must not be open. Keeps the current garden if the
     // other one is damaged or was saved by a newer version; there is only one attempt.
-    void PutInPlace(Content& content);
+    void Install(Content& content);
 
     static std::filesystem::path FileOf(const std::string& hash);
 

@@ -20,10 +20,10 @@ std::shared_ptr<const gfx::Sprite> BlurredGarden(const Object& screen) {
     const auto location = gardens->GetLocationByIndex(-1);
     if (!location) return {};
     const Vector2 size = TheScreen().CanvasSize();
-    std::string seen = fmt::format("{} {}x{}", location->ResId, size.x, size.y);
+    std::string id = fmt::format("{} {}x{}", location->ResId, size.x, size.y);
     if (const auto trophies = gardens->CurrentTrophyLocation())  // each trophy changes the picture
-        seen += fmt::format(" {}", gardens->GetReceivedTrophyItemsShown(*trophies));
-    if (std::exchange(gardens->BlurBack.of, seen) == seen) return gardens->BlurBack.picture;
+        id += fmt::format(" {}", gardens->GetReceivedTrophyItemsShown(*trophies));
+    if (std::exchange(gardens->BlurBack.id, id) == id) return gardens->BlurBack.picture;
     const auto file = Template::Load("decor/" + location->ResId);
     if (!file) return gardens->BlurBack.picture = nullptr;
     Object& garden = Object::Copy(file->Root(), &Canvas::RootAbove(screen)->Host());

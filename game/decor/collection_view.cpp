@@ -38,13 +38,13 @@ void CollectionItem::SetReward(bool hasReward) {
 
 // Starts after a random delay, so that the icons don't move in step.
 Task<> CollectionItem::Wobble() {
-    constexpr float least = -4, most = 6;
+    constexpr float minAngle = -4, maxAngle = 6;
     const Ref<Object> icon = rewardIcon_;
     Tween wobbling{.seconds = 0.35f,
                    .delay = TheEnvironment().random.Range(0.0f, 0.5f),
                    .ease = Ease::InOutSine,
                    .target = icon,
-                   .step = [icon](float t) { icon->SetRotation(Lerp(least, most, t)); },
+                   .step = [icon](float t) { icon->SetRotation(Lerp(minAngle, maxAngle, t)); },
                    .times = 0,
                    .back = true};
     co_await animations_.Play(wobbling);
@@ -86,10 +86,10 @@ void CollectionView::Update() {
 
 void CollectionView::ShowItem(int level) {
     const std::string key = DataMapper::ToKey(collection_->Type, level);
-    const auto& known = *content_->PropsStorage();
-    const bool isFound = known.CheckItemProperties(key, ItemProperties::CanShowInCollections);
+    const auto& properties = *content_->PropsStorage();
+    const bool isFound = properties.CheckItemProperties(key, ItemProperties::CanShowInCollections);
     Item(level)->Show(level, collection_->Count, isFound ? content_->GetResKey(key, ResKeyType::Item) : "");
-    Item(level)->SetReward(isFound && !known.CheckItemProperties(key, ItemProperties::ReceiveCollectionReward));
+    Item(level)->SetReward(isFound && !properties.CheckItemProperties(key, ItemProperties::ReceiveCollectionReward));
 }
 
 void CollectionView::ShowGift() {
@@ -108,13 +108,13 @@ Task<> CollectionView::Pulse() {
     if (button) button->SetScale(1);
 }
 
-Task<> CollectionView::FillTo(float part) {
+Task<> CollectionView::FillTo(float fraction) {
     fills_.CancelAll();
     const Ref<Slider> bar = progress_;
     Tween filling{.seconds = 0.2f, .ease = Ease::InOutSine, .target = bar};
-    filling.step = [bar, from = bar->Value(), part](float t) { bar->SetValue(Lerp(from, part, t)); };
+    filling.step = [bar, from = bar->Value(), fraction](float t) { bar->SetValue(Lerp(from, fraction, t)); };
     co_await fills_.Play(filling);
-    if (bar) bar->SetValue(part);
+    if (bar) bar->SetValue(fraction);
 }
 
 void CollectionView::Describe() {

@@ -56,7 +56,7 @@ class CollectionView final : public Component {
     void ShowItem(int level);
     void ShowGift();
     Task<> Pulse();
-    Task<> FillTo(float part);
+    Task<> FillTo(float fraction);
 
     Ref<Text> title_, progressValue_;
     Ref<Slider> progress_;

@@ -238,12 +238,14 @@ void DecorLocationsManager::NextLocation() {
 
 bool RestoreStage(int stage) {
     const auto gardens = Container::Get<IDecorLocationsManager>();
-    const auto money = Container::Get<ICurrencyHelper>();
+    const auto currencies = Container::Get<ICurrencyHelper>();
     const DecorLocationPart part = *gardens->CurrentLocation()->Parts[static_cast<size_t>(stage)];
-    if (!money->IsEnough(CurrencyType::Gold, part.UnlockGoldPrice)) return false;
+    if (!currencies->IsEnough(CurrencyType::Gold, part.UnlockGoldPrice)) return false;
     db::UnitOfWork work(DataRequesterLocal::Connection());
-    if (part.UnlockGoldPrice > 0) money->ModifyCurrency(CurrencyType::Gold, -part.UnlockGoldPrice, "decor_waypoint");
-    if (part.UnlockRewardXp > 0) money->ModifyCurrency(CurrencyType::XpPoints, part.UnlockRewardXp, "decor_waypoint");
+    if (part.UnlockGoldPrice > 0)
+        currencies->ModifyCurrency(CurrencyType::Gold, -part.UnlockGoldPrice, "decor_waypoint");
+    if (part.UnlockRewardXp > 0)
+        currencies->ModifyCurrency(CurrencyType::XpPoints, part.UnlockRewardXp, "decor_waypoint");
     gardens->CompleteStage(stage);
     if (gardens->IsCurrentLocationFinished())
         Container::Get<IWindowsHelper>()->ShowDecorLocationCompletedWindow(gardens->CurrentLocationIndex());

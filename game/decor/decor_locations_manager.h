@@ -80,7 +80,7 @@ class IDecorLocationsManager {
 
     int RestoreStage = -1;  // stage that the main screen opens when it is next shown
     struct {
-        std::string of;  // identifies what the picture shows
+        std::string id;  // identifies what the picture shows
         std::shared_ptr<const gfx::Sprite> picture;
     } BlurBack;  // the blurred garden, for area_background.h
 

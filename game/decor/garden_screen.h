@@ -18,7 +18,7 @@ class IGardenScreen {
     virtual bool SetRestoring(bool isRestoring) = 0;
     virtual void OnDecorStageCompleted() = 0;
     // Queued windows aren't opened while animations are running.
-    virtual void SetHasAnimations(bool has) = 0;
+    virtual void SetHasAnimations(bool hasAnimations) = 0;
 };
 
 }  // namespace Game

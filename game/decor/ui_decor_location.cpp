@@ -55,27 +55,27 @@ void UiDecorLocation::ApplyScale() {
 
 // Moves the garden no further than necessary, and never beyond its pictures. If not everything fits, the topmost objects
 // take precedence. Those that the sides of the screen or the bar at the bottom still hide are shifted into view.
-void UiDecorLocation::MoveIntoView(const std::vector<Object*>& wanted, float above, float below) {
+void UiDecorLocation::MoveIntoView(const std::vector<Object*>& objects, float above, float below) {
     constexpr float half = 60;  // half the height of a sign
     constexpr float gap = 6;
     for (const auto& [object, home] : std::exchange(shifted_, {})) object->SetAnchoredPosition(home);
     const Vector2 side = Host().Size() / 2;
-    const float edge = side.y, middle = Host().WorldPosition().y, room = BeyondScreen(Host().Size());
+    const float edge = side.y, middle = Host().WorldPosition().y, maxOffset = BeyondScreen(Host().Size());
     float lowest = edge, highest = -edge;
-    for (const Object* object : wanted) {
+    for (const Object* object : objects) {
         const float y = object->WorldPosition().y - middle;
         lowest = std::min(lowest, y - half);
         highest = std::max(highest, y + half);
     }
     height_ += std::min(std::max(below - edge - lowest, 0.0f), edge - above - highest);
-    height_ = std::clamp(height_, -room, room);
+    height_ = std::clamp(height_, -maxOffset, maxOffset);
     for (size_t layer = 0; layer < layers_.size(); layer++) {
         if (layer != 2) layers_[layer]->SetAnchoredPosition({0, height_});
     }
-    for (Object* object : wanted) {
-        const Rect place = object->RectangleIn(Host());
-        const Vector2 hidden{std::clamp(0.0f, gap - side.x - place.x, side.x - gap - place.XMax()),
-                             std::max(below - edge - place.y, 0.0f)};
+    for (Object* object : objects) {
+        const Rect bounds = object->RectangleIn(Host());
+        const Vector2 hidden{std::clamp(0.0f, gap - side.x - bounds.x, side.x - gap - bounds.XMax()),
+                             std::max(below - edge - bounds.y, 0.0f)};
         if (hidden == Vector2()) continue;
         shifted_.emplace_back(object, object->AnchoredPosition());
         object->SetWorldPosition(object->WorldPosition() + hidden);
@@ -146,11 +146,11 @@ void UiDecorLocation::ShowDragHint() {
     UiDecorStage& stage = *stages_[activeStage_];
     const Ref<Object> spot = &stage.RestoreSpot(), arrow = hintArrow_;
     const Vector2 icon = stage.ActionSpot().Icon().WorldPosition(), end = spot->WorldPosition();
-    const Vector2 way = end - icon;
-    const float length = std::hypot(way.x, way.y);
-    const Vector2 start = icon + way * (length > 110 ? 60 / length : 0);
+    const Vector2 offset = end - icon;
+    const float length = std::hypot(offset.x, offset.y);
+    const Vector2 start = icon + offset * (length > 110 ? 60 / length : 0);
     arrow->SetActive(true);
-    arrow->SetRotation(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>);
+    arrow->SetRotation(std::atan2(offset.y, offset.x) * 180 / std::numbers::pi_v<float>);
     Tween showing{.seconds = 1, .ease = Ease::InOutSine, .target = arrow, .times = 0};
     showing.step = [arrow, start, end](float t) {
         arrow->SetWorldPosition(Lerp(start, end, t));
@@ -248,14 +248,14 @@ Task<> UiDecorLocation::Restore(int stage) {
     stages_[stage]->ActionSpot().SetVisibleIcon(true);
     co_await PayFor(stage);
     stages_[stage]->Setup({.isCompleted = true});
-    const Vector2 place = stages_[stage]->RestoreSpot().WorldPosition();
+    const Vector2 spot = stages_[stage]->RestoreSpot().WorldPosition();
     const Task<bool> rising = stages_[stage]->RestoreAnimation(stageAnimPrefab_);
     PlayHaptic(TapticFeedback::Success);
     co_await rising;
     isAnimating_ = false;
     ExitFromDecorAction();
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
-    counters->AnimateCharging(CurrencyType::XpPoints, 3, place, [counters](bool) { counters->ResumeUpdate(); });
+    counters->AnimateCharging(CurrencyType::XpPoints, 3, spot, [counters](bool) { counters->ResumeUpdate(); });
     const Action<> done{*this, [this] { screen_->SetHasAnimations(false); }};
     Container::Get<IInterstitialShowController>()->TryShowInterstitial(InterstitialPlace::DecorWaypoint, done);
 }

@@ -35,7 +35,7 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
 
   private:
     void ApplyScale();  // makes the garden cover the screen; its signs keep their size
-    void MoveIntoView(const std::vector<Object*>& wanted, float above, float below);
+    void MoveIntoView(const std::vector<Object*>& objects, float above, float below);
     void MoveToSigns();
     bool IsCompleted(int stage) const;
     bool IsOpen(int stage) const;

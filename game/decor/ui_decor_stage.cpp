@@ -57,9 +57,9 @@ void UiDecorStage::Setup(const Look& look) {
 Rect UiDecorStage::Bounds() const {
     BoundingBox box;
     for (const auto& image : images_) {
-        const Rect one = image->Host().RectangleIn(*image->Host().Parent());
-        box.Add({one.x, one.y});
-        box.Add({one.XMax(), one.YMax()});
+        const Rect picture = image->Host().RectangleIn(*image->Host().Parent());
+        box.Add({picture.x, picture.y});
+        box.Add({picture.XMax(), picture.YMax()});
     }
     return box.ToRect();
 }
@@ -128,8 +128,8 @@ void UiDecorStage::Veil(const Object& stageAnimPrefab) {
 
 void UiDecorStage::ShowUpTo(float height) const {
     for (const auto& [picture, mask, home] : veiled_) {
-        const Rect place = mask->RectangleIn(*mask->Parent());
-        const float hidden = std::clamp(place.YMax() - height, -softness, place.height);
+        const Rect bounds = mask->RectangleIn(*mask->Parent());
+        const float hidden = std::clamp(bounds.YMax() - height, -softness, bounds.height);
         mask->Get<Clip>()->SetPadding({.top = hidden, .bottom = -softness});
     }
     light_->SetLocalPosition({light_->LocalPosition().x, height - softness / 2});
@@ -138,10 +138,10 @@ void UiDecorStage::ShowUpTo(float height) const {
 
 void UiDecorStage::Unveil() {
     for (const auto& [picture, mask, home] : std::exchange(veiled_, {})) {
-        const int place = mask->Index();
+        const int index = mask->Index();
         picture->SetParent(mask->Parent(), Object::Keep::WorldPlacement);
         picture->SetPlacement(home);
-        picture->SetIndex(place);
+        picture->SetIndex(index);
         Destroy(*mask);
     }
     if (light_) Destroy(*light_);

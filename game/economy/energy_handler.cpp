@@ -36,8 +36,8 @@ void Refilling<I>::Initialize(Owner& player, BalanceAccess balance) {
         return;
     }
     if (infTimer_->GetAndResetHandlerCallsCount(infTimerName_) > 0 && timer_->TotalSeconds() > 0) {
-        const TimeSpan since = TheEnvironment().UtcNow() - infTimer_->FinishTime();
-        OnPointsDue(std::max<int64_t>(since.ticks / timer_->TotalTime().ticks, 0));
+        const TimeSpan elapsed = TheEnvironment().UtcNow() - infTimer_->FinishTime();
+        OnPointsDue(std::max<int64_t>(elapsed.ticks / timer_->TotalTime().ticks, 0));
     }
     const int missed = timer_->GetAndResetHandlerCallsCount(timerName_);
     if (timer_->IsActive() && missed > 0)
@@ -98,8 +98,8 @@ void Refilling<I>::OnInfiniteEnergyOver() {
 template <class I>
 void Refilling<I>::RaiseTimerChanged() {
     AfterCommit([this] {
-        const auto& running = InfiniteEnergy() ? infTimer_ : timer_;
-        this->OnEnergyTimerChanged.Raise(running->IsActive() ? std::optional(running->GetTimeRemains()) : std::nullopt);
+        const auto& timer = InfiniteEnergy() ? infTimer_ : timer_;
+        this->OnEnergyTimerChanged.Raise(timer->IsActive() ? std::optional(timer->GetTimeRemains()) : std::nullopt);
     });
 }
 

@@ -43,20 +43,20 @@ void EveryDayEvent::BeginDay() {
 
 // A listener that throws is called again at the next notification today.
 void EveryDayEvent::NotifyAll() {
-    for (const Subscriber& one : std::vector(subscribers_)) {
-        if (WasNotified(one.id)) continue;
+    for (const Subscriber& subscriber : std::vector(subscribers_)) {
+        if (WasNotified(subscriber.id)) continue;
         try {
-            one.callback();
-            notified_->push_back(one.id);
+            subscriber.callback();
+            notified_->push_back(subscriber.id);
         } catch (...) {
-            LogCurrentException("EveryDayEvent " + one.id);
+            LogCurrentException("EveryDayEvent " + subscriber.id);
         }
     }
     notified_.Save();
 }
 
 void EveryDayEvent::AddListener(const std::string& subscriberId, const Action<>& stateChangeAction) {
-    const auto isSame = [&](const Subscriber& known) { return EqualIgnoringCase(known.id, subscriberId); };
+    const auto isSame = [&](const Subscriber& subscriber) { return EqualIgnoringCase(subscriber.id, subscriberId); };
     if (std::ranges::any_of(subscribers_, isSame)) return;
     subscribers_.push_back({subscriberId, stateChangeAction});
     log.Info("AddListener \"" + subscriberId + "\"");
@@ -70,7 +70,8 @@ Task<> EveryDayEvent::NotifyInNextFrame() {
 }
 
 void EveryDayEvent::RemoveListener(const std::string& subscriberId) {
-    std::erase_if(subscribers_, [&](const Subscriber& one) { return EqualIgnoringCase(one.id, subscriberId); });
+    std::erase_if(subscribers_,
+                  [&](const Subscriber& subscriber) { return EqualIgnoringCase(subscriber.id, subscriberId); });
 }
 
 void EveryDayEvent::Describe() {

@@ -4,9 +4,10 @@
 
 namespace Game {
 
-Levels::Levels(std::vector<int> thresholds, double way) : thresholds_(std::move(thresholds)), way_(std::max(way, 0.0)) {
+Levels::Levels(std::vector<int> thresholds, double progress)
+    : thresholds_(std::move(thresholds)), progress_(std::max(progress, 0.0)) {
     try {
-        score_ = ScoreOf(way);
+        score_ = ScoreOf(progress);
     } catch (const std::exception& error) {
         LogError(fmt::format("Levels: {}", error.what()));
     }
@@ -19,32 +20,32 @@ int64_t Levels::ThresholdOf(int level) const {
 }
 
 // Halves are rounded to even.
-int64_t Levels::ScoreOf(double way) const {
-    const int last = static_cast<int>(std::min<double>(way, static_cast<double>(thresholds_.size())));
+int64_t Levels::ScoreOf(double progress) const {
+    const int last = static_cast<int>(std::min<double>(progress, static_cast<double>(thresholds_.size())));
     int64_t score = 0;
     for (int level = 0; level < last; level++) score += ThresholdOf(level);
-    if (way > last && last < std::ssize(thresholds_)) score += std::llrint((way - last) * ThresholdOf(last));
+    if (progress > last && last < std::ssize(thresholds_)) score += std::llrint((progress - last) * ThresholdOf(last));
     return score;
 }
 
 void Levels::Add(int64_t experience) {
     if (experience < 0) return LogError(fmt::format("Levels: Invalid value ({}) to add!", experience));
     const int last = static_cast<int>(thresholds_.size());
-    if (last > 0 && way_ >= last) return;
+    if (last > 0 && progress_ >= last) return;
     try {
-        int level = static_cast<int>(way_);
+        int level = static_cast<int>(progress_);
         int64_t threshold = ThresholdOf(level);
-        int64_t left = std::llrint((way_ - level) * threshold) + experience;
-        while (left > threshold) {
-            left -= threshold;
+        int64_t remaining = std::llrint((progress_ - level) * threshold) + experience;
+        while (remaining > threshold) {
+            remaining -= threshold;
             if (++level >= last) {
-                way_ = last;
-                score_ += experience - left;
+                progress_ = last;
+                score_ += experience - remaining;
                 return;
             }
             threshold = ThresholdOf(level);
         }
-        way_ = level + static_cast<double>(left) / threshold;
+        progress_ = level + static_cast<double>(remaining) / threshold;
         score_ += experience;
     } catch (const std::exception& error) {
         LogError(fmt::format("Levels: {}", error.what()));

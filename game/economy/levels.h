@@ -11,19 +11,19 @@ class Levels {
     Levels() = default;
     // `thresholds` are the experience needed for each level, starting with the first. After the last level, experience
     // no longer counts; a player who is beyond it already stays there.
-    Levels(std::vector<int> thresholds, double way);
+    Levels(std::vector<int> thresholds, double progress);
 
-    double Way() const { return way_; }
-    int64_t Score() const { return score_; }  // total experience that corresponds to Way()
+    double Progress() const { return progress_; }
+    int64_t Score() const { return score_; }  // total experience that corresponds to Progress()
     // Logs an error and changes nothing if a threshold is below 1.
     void Add(int64_t experience);
 
   private:
     int64_t ThresholdOf(int level) const;
-    int64_t ScoreOf(double way) const;
+    int64_t ScoreOf(double progress) const;
 
     std::vector<int> thresholds_;
-    double way_ = 0;
+    double progress_ = 0;
     int64_t score_ = 0;
 };
 

@@ -29,22 +29,22 @@ void XpPointsHandler::Initialize(int64_t balance) {
     ReadLevels(static_cast<double>(std::max<int64_t>(balance, 0)) / levelPrecision);
     notifiedLevel_ = Level();
     Container::Get<IBalanceInfoProvider>()->OnBalanceChanged.Add(*this, [this](BalanceEntity entity) {
-        if (entity == BalanceEntity::MergeGame) ReadLevels(levels_.Way());
+        if (entity == BalanceEntity::MergeGame) ReadLevels(levels_.Progress());
     });
 }
 
-void XpPointsHandler::ReadLevels(double way) {
+void XpPointsHandler::ReadLevels(double progress) {
     std::vector<int> thresholds;
     bool isGood = false;
     LuaAppConfig::Helper().CallFunction("extern_FillPlayerLevels", Into(isGood), thresholds);
     if (!isGood) log.Error("Initialize. Can't read player level settings");
-    levels_ = Levels(std::move(thresholds), way);
+    levels_ = Levels(std::move(thresholds), progress);
 }
 
 int64_t XpPointsHandler::Add(int64_t experience) {
     levels_.Add(std::min<int64_t>(experience, INT32_MAX));
     if (Level() > notifiedLevel_) AfterCommit([this] { RaiseLevelChanged(); }, this);
-    return static_cast<int64_t>(levels_.Way() * levelPrecision);
+    return static_cast<int64_t>(levels_.Progress() * levelPrecision);
 }
 
 // A listener that throws doesn't keep later levels from being reported.
@@ -99,26 +99,26 @@ void PlayerGame::ReadBalances() {
     for (const CurrencyType currency : AllCurrencies) {
         const std::string key(CurrencyKey(currency));
         const Value stored = DataAccess::GlobalValueGet(key);
-        Held& held = Of(currency);
+        Balance& balance = BalanceOf(currency);
         if (stored.GetType().kind == Kind::Int64) {
-            held.value = std::max<int64_t>(stored.To<int64_t>(), 0);
+            balance.value = std::max<int64_t>(stored.To<int64_t>(), 0);
         } else if (!stored.IsNothing()) {
             log.Error(fmt::format("Invalid value type '{}'! (Currency {})", stored.TypeName(), key));
         } else {
             if (!atStart) throw std::runtime_error("app_config.lua: new_player_settings is missing");
-            LuaScriptHelper::TryGetTableValue(*atStart, key, held.value, false);
-            DataAccess::GlobalValueSet(key, held.value);
+            LuaScriptHelper::TryGetTableValue(*atStart, key, balance.value, false);
+            DataAccess::GlobalValueSet(key, balance.value);
         }
-        held.notified = held.value;
+        balance.notified = balance.value;
     }
 }
 
 // A player who starts over may keep the diamonds that they had paid for, but can't take the same gifts again.
 void PlayerGame::BeginFirstDay(Preferences& preferences) {
     if (const int diamonds = preferences.GetInt("player_initial_diamonds"); diamonds > 0) {
-        Held& held = Of(CurrencyType::Diamonds);
-        held.value = held.notified = diamonds;
-        DataAccess::GlobalValueSet(CurrencyKey(CurrencyType::Diamonds), held.value);
+        Balance& balance = BalanceOf(CurrencyType::Diamonds);
+        balance.value = balance.notified = diamonds;
+        DataAccess::GlobalValueSet(CurrencyKey(CurrencyType::Diamonds), balance.value);
     }
     if (const std::string gifts = preferences.GetText("player_initial_gifts"); !gifts.empty())
         DataAccess::GlobalValueSet("gifts_ids", gifts);
@@ -148,44 +148,44 @@ void PlayerGame::SetName(const std::string& name) {
     AfterCommit([this] { OnNameChanged.Raise(name_); }, &name_);
 }
 
-const PlayerGame::Held& PlayerGame::Of(CurrencyType currency) const {
+const PlayerGame::Balance& PlayerGame::BalanceOf(CurrencyType currency) const {
     const auto* found = std::ranges::find(AllCurrencies, currency);
-    if (found != std::end(AllCurrencies)) return held_[found - AllCurrencies];
+    if (found != std::end(AllCurrencies)) return balances_[found - AllCurrencies];
     throw std::invalid_argument(fmt::format("PlayerGame: Currency with type '{}' is not implemented!",
                                             EnumerationText(typeOf<CurrencyType>, static_cast<int>(currency))));
 }
 
 // Returns true if nothing is deducted: experience never decreases, and infinite energy costs nothing.
-bool PlayerGame::IsFree(CurrencyType currency, int64_t by) const {
-    if (by >= 0) return false;
+bool PlayerGame::IsFree(CurrencyType currency, int64_t amount) const {
+    if (amount >= 0) return false;
     if (currency == CurrencyType::XpPoints) return log.Warning("Xp points can only be added."), true;
     return (currency == CurrencyType::Energy && energy_->InfiniteEnergy()) ||
            (currency == CurrencyType::EventEnergy && eventEnergy_->InfiniteEnergy());
 }
 
-bool PlayerGame::ModifyCurrency(CurrencyType currency, int64_t by) {
+bool PlayerGame::ModifyCurrency(CurrencyType currency, int64_t amount) {
     const int64_t value = GetCurrencyValue(currency);
-    if (IsFree(currency, by)) return true;
-    if (by < 0 && value + by < 0) return false;
-    const int64_t most = std::numeric_limits<int64_t>::max();
+    if (IsFree(currency, amount)) return true;
+    if (amount < 0 && value + amount < 0) return false;
+    const int64_t maxBalance = std::numeric_limits<int64_t>::max();
     db::UnitOfWork work(DataRequesterLocal::Connection());
     if (currency == CurrencyType::XpPoints)  // never less, although Add() rounds
-        SetBalance(currency, std::max(value, xpPoints_->Add(by)));
+        SetBalance(currency, std::max(value, xpPoints_->Add(amount)));
     else
-        SetBalance(currency, by > most - value ? most : value + by);
+        SetBalance(currency, amount > maxBalance - value ? maxBalance : value + amount);
     return work.Commit();
 }
 
 void PlayerGame::SetBalance(CurrencyType currency, int64_t value) {
-    Held& held = Of(currency);
-    const int64_t previous = std::exchange(held.value, value);
+    Balance& balance = BalanceOf(currency);
+    const int64_t previous = std::exchange(balance.value, value);
     DataAccess::GlobalValueSet(CurrencyKey(currency), value);
     if (currency == CurrencyType::Energy) energy_->BalanceChanged(value);
     if (currency == CurrencyType::EventEnergy) eventEnergy_->BalanceChanged(value);
-    AfterCommit([this, currency, &held] {
-        const int64_t before = std::exchange(held.notified, held.value);
-        OnCurrencyChanged.Raise(currency, before, held.value);
-    }, &held);
+    AfterCommit([this, currency, &balance] {
+        const int64_t before = std::exchange(balance.notified, balance.value);
+        OnCurrencyChanged.Raise(currency, before, balance.value);
+    }, &balance);
     try {
         OnCurrencyChanging.Raise(currency, previous, value);
     } catch (const std::exception& error) {  // a listener that fails must not undo the player's action
@@ -219,8 +219,8 @@ namespace {
 
 // A non-owning pointer for scripts, which end before the player object does.
 template <class T>
-std::shared_ptr<T> NonOwning(T& held) {
-    return {std::shared_ptr<void>(), &held};
+std::shared_ptr<T> NonOwning(T& object) {
+    return {std::shared_ptr<void>(), &object};
 }
 
 void DescribeEnergy() {

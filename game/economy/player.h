@@ -15,15 +15,17 @@ class XpPointsHandler final : public Owner, public IXpPointsHandler {
     // `balance` is the stored experience: the progress through the levels, times 10^12.
     void Initialize(int64_t balance);
 
-    int Level() const override { return static_cast<int>(levels_.Way()) + 1; }
-    float CurLevelValue() const override { return static_cast<float>(levels_.Way() - std::floor(levels_.Way())); }
-    double LevelValue() const override { return levels_.Way(); }
+    int Level() const override { return static_cast<int>(levels_.Progress()) + 1; }
+    float CurLevelValue() const override {
+        return static_cast<float>(levels_.Progress() - std::floor(levels_.Progress()));
+    }
+    double LevelValue() const override { return levels_.Progress(); }
     int64_t Score() const override { return levels_.Score(); }
 
     int64_t Add(int64_t experience);  // returns the new balance
 
   private:
-    void ReadLevels(double way);
+    void ReadLevels(double progress);
     void RaiseLevelChanged();
 
     Levels levels_;
@@ -42,8 +44,8 @@ class PlayerGame final : public Owner, public IPlayerGame, public DeduzUrazod::I
     void SetName(const std::string& name) override;
     const std::string& DefaultName() const override { return defaultName_; }
 
-    int64_t GetCurrencyValue(CurrencyType currency) const override { return Of(currency).value; }
-    bool ModifyCurrency(CurrencyType currency, int64_t by) override;
+    int64_t GetCurrencyValue(CurrencyType currency) const override { return BalanceOf(currency).value; }
+    bool ModifyCurrency(CurrencyType currency, int64_t amount) override;
 
     IEnergyHandler& EnergyHandler() override { return *energy_; }
     IEventEnergyHandler& EventEnergyHandler() override { return *eventEnergy_; }
@@ -62,20 +64,20 @@ class PlayerGame final : public Owner, public IPlayerGame, public DeduzUrazod::I
     static void Describe();
 
   private:
-    struct Held {
+    struct Balance {
         int64_t value = 0;
         int64_t notified = 0;  // last value that listeners were notified of
     };
-    const Held& Of(CurrencyType currency) const;
-    Held& Of(CurrencyType currency) { return const_cast<Held&>(std::as_const(*this).Of(currency)); }
+    const Balance& BalanceOf(CurrencyType currency) const;
+    Balance& BalanceOf(CurrencyType currency) { return const_cast<Balance&>(std::as_const(*this).BalanceOf(currency)); }
     void ReadBalances();
     void BeginFirstDay(Preferences& preferences);
     void SendStartEvents(const Preferences& preferences, bool isNew) const;
-    bool IsFree(CurrencyType currency, int64_t by) const;
+    bool IsFree(CurrencyType currency, int64_t amount) const;
     void SetBalance(CurrencyType currency, int64_t value);
 
     std::string id_, name_, defaultName_;
-    std::array<Held, std::size(AllCurrencies)> held_;
+    std::array<Balance, std::size(AllCurrencies)> balances_;
     int dayTask_, boxDayTask_;
     PersistedJson<std::map<int, int>> trophies_;  // counts by rank
     std::unique_ptr<class EnergyHandler> energy_;

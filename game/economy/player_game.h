@@ -59,7 +59,7 @@ class IPlayerGame {
     virtual int64_t GetCurrencyValue(CurrencyType currency) const = 0;
     // Returns false and changes nothing if the balance would fall below 0. Prices and rewards go through
     // ICurrencyHelper.
-    virtual bool ModifyCurrency(CurrencyType currency, int64_t by) = 0;
+    virtual bool ModifyCurrency(CurrencyType currency, int64_t amount) = 0;
 
     virtual IEnergyHandler& EnergyHandler() = 0;
     virtual IEventEnergyHandler& EventEnergyHandler() = 0;

@@ -32,16 +32,16 @@ constexpr Face cubeFaces[] = {{{0, 0, 1}, {1, 0, 0}, {0, 1, 0}},  {{0, -1, 0}, {
                               {{0, 1, 0}, {1, 0, 0}, {0, 0, 1}},  {{0, 0, -1}, {1, 0, 0}, {0, 1, 0}}};
 
 // Possible positions of pips, and the indices of those that each number uses.
-constexpr Vector2 pipPlaces[] = {{-1, 1}, {1, 1}, {-1, 0}, {0, 0}, {1, 0}, {-1, -1}, {1, -1}};
+constexpr Vector2 pipPositions[] = {{-1, 1}, {1, 1}, {-1, 0}, {0, 0}, {1, 0}, {-1, -1}, {1, -1}};
 constexpr std::string_view pipsOfNumber[] = {"3", "16", "136", "0156", "01356", "012456"};
 constexpr float pipSpacing = 0.44f;
 
 Vector3 Rotated(const Axes& axes, Vector3 v) { return axes[0] * v.x + axes[1] * v.y + axes[2] * v.z; }
 
-Color Tone(float part) {
-    const float place = std::clamp(part, 0.f, 0.999f) * (std::size(ivory) - 1);
-    const auto index = static_cast<size_t>(place);
-    return Lerp(ivory[index], ivory[index + 1], place - static_cast<float>(index));
+Color Tone(float brightness) {
+    const float position = std::clamp(brightness, 0.f, 0.999f) * (std::size(ivory) - 1);
+    const auto index = static_cast<size_t>(position);
+    return Lerp(ivory[index], ivory[index + 1], position - static_cast<float>(index));
 }
 
 // Draws in the object's local space. Lengths on the die are in half edges.
@@ -57,8 +57,8 @@ class Drawing {
                 const float left = marks[i % 5], right = marks[i % 5 + 1], low = marks[i / 5], high = marks[i / 5 + 1];
                 if (At(face, (left + right) / 2, (low + high) / 2).normal.z < 0) continue;
                 const std::span corners = Quad(white, {});
-                const Vector2 places[] = {{left, low}, {left, high}, {right, high}, {right, low}};
-                for (int k = 0; k < 4; ++k) Set(corners[k], At(face, places[k].x, places[k].y), scale, alpha);
+                const Vector2 offsets[] = {{left, low}, {left, high}, {right, high}, {right, low}};
+                for (int k = 0; k < 4; ++k) Set(corners[k], At(face, offsets[k].x, offsets[k].y), scale, alpha);
             }
         }
     }
@@ -72,9 +72,9 @@ class Drawing {
         const float radius = isOne ? 0.25f : 0.165f;
         const Color dark = Hex(isOne ? 0xC2371A : 0x3A2A5E), bright = Hex(isOne ? 0xFF8A5E : 0x7A67A8, 0.75f);
         for (const char key : pipsOfNumber[number - 1]) {
-            const Vector2 place = pipPlaces[key - '0'] * pipSpacing;
+            const Vector2 center = pipPositions[key - '0'] * pipSpacing;
             const auto put = [&](float size, Vector2 moved, Color color) {
-                Pip(disc, face, place, radius * size, moved * radius, color);
+                Pip(disc, face, center, radius * size, moved * radius, color);
             };
             put(1.12f, {-0.08f, -0.12f}, Hex(0xFFFFFF, 0.15f + 0.75f * std::max(0.f, Dot(normal, lightDirection))));
             put(1, {}, dark);
@@ -86,14 +86,14 @@ class Drawing {
     // The higher the die, the farther away and the paler its shadow.
     void Shadow(const SpritePtr& glow, float high) {
         const float edge = half_ * 2, size = 2.2f * edge;
-        const Vector2 place = middle_ + Vector2{-0.14f - high * 0.45f, -0.17f - high * 0.55f} * edge;
-        mesh_.AddRect(glow, {place.x - size / 2, place.y - size / 2, size, size}, glow->area,
+        const Vector2 center = middle_ + Vector2{-0.14f - high * 0.45f, -0.17f - high * 0.55f} * edge;
+        mesh_.AddRect(glow, {center.x - size / 2, center.y - size / 2, size, size}, glow->area,
                       gfx::Premultiplied(Hex(0x0E3A2C, std::max(0.35f, 0.95f - high * 0.25f))));
     }
 
   private:
     struct Point {
-        Vector3 place, normal;
+        Vector3 position, normal;
     };
 
     // Returns a point on the surface of the rounded cube; `across` and `along` run from -1 to 1.
@@ -110,25 +110,25 @@ class Drawing {
         return std::span(mesh_.vertices).last(4);
     }
 
-    void Move(gfx::Vertex& corner, Vector2 place) const {
-        corner.x = middle_.x + place.x * half_;
-        corner.y = middle_.y + place.y * half_;
+    void Move(gfx::Vertex& corner, Vector2 position) const {
+        corner.x = middle_.x + position.x * half_;
+        corner.y = middle_.y + position.y * half_;
     }
 
     // Shades a little darker towards the lower left, so that flat faces look rounded.
     void Set(gfx::Vertex& corner, const Point& point, float scale, float alpha) const {
-        Move(corner, point.place.XY() * scale);
+        Move(corner, point.position.XY() * scale);
         Color color =
-            Tone(0.28f + 0.68f * Dot(point.normal, lightDirection) + 0.055f * (point.place.x + point.place.y));
+            Tone(0.28f + 0.68f * Dot(point.normal, lightDirection) + 0.055f * (point.position.x + point.position.y));
         color.a = alpha;
         corner.color = gfx::Premultiplied(color);
     }
 
-    void Pip(const SpritePtr& disc, const Face& face, Vector2 place, float radius, Vector2 moved, Color color) {
+    void Pip(const SpritePtr& disc, const Face& face, Vector2 center, float radius, Vector2 moved, Color color) {
         const std::span corners = Quad(disc, color);
-        const Vector2 ways[] = {{-1, -1}, {-1, 1}, {1, 1}, {1, -1}};
+        const Vector2 directions[] = {{-1, -1}, {-1, 1}, {1, 1}, {1, -1}};
         for (int i = 0; i < 4; ++i) {
-            const Vector2 at = place + ways[i] * radius;
+            const Vector2 at = center + directions[i] * radius;
             Move(corners[i], Rotated(axes_, face.normal + face.across * at.x + face.along * at.y).XY() + moved);
         }
     }
@@ -160,10 +160,10 @@ void Die::Build(gfx::Mesh& mesh) {
     const auto white = gfx::FindSprite("kit:white"), disc = gfx::FindSprite("kit:dot"),
                glow = gfx::FindSprite("kit:glow");
     if (!white || !disc || !glow) return;
-    const Rect place = Host().Rectangle();
-    const float high = rolling_.Place().z - 0.5f;
-    Drawing drawing(mesh, rolling_.Axes(), place.Center() + rolling_.Place().XY() * place.width,
-                    place.width / 2 * (1 + 0.06f * high));
+    const Rect bounds = Host().Rectangle();
+    const float high = rolling_.Position().z - 0.5f;
+    Drawing drawing(mesh, rolling_.Axes(), bounds.Center() + rolling_.Position().XY() * bounds.width,
+                    bounds.width / 2 * (1 + 0.06f * high));
     drawing.Shadow(glow, high);
     drawing.Body(white, 1.04f, 0.3f);
     drawing.Body(white, 1.02f, 0.5f);

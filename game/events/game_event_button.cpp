@@ -62,7 +62,7 @@ void GameEventButton::SetVisibility(bool visible) {
     if (std::exchange(isRequested_, visible) != visible) SetActive(event_ && visible);
 }
 
-void GameEventButton::UpdateTimer(TimeSpan left) { timerText_->SetText(TimeTools::TimeLeft(left)); }
+void GameEventButton::UpdateTimer(TimeSpan remaining) { timerText_->SetText(TimeTools::TimeLeft(remaining)); }
 
 void GameEventButton::OnClick() {
     if (!event_) return LogError(ClassName(typeid(*this)) + ": Event not assigned!");
@@ -93,8 +93,8 @@ void GameEventButtonWithInfo::OnEventChanged() {
     if (EventInfo()) UpdateInfo();
 }
 
-void GameEventButtonWithInfo::ShowProgress(int64_t value, int64_t most) {
-    infoText_->SetText(UI::ProgressText(value, most));
+void GameEventButtonWithInfo::ShowProgress(int64_t value, int64_t maximum) {
+    infoText_->SetText(UI::ProgressText(value, maximum));
 }
 
 void GameEventButtonWithInfo::Describe() {

@@ -33,7 +33,7 @@ class GameEventButton : public Component {
     void Listen(bool listens);
     void OnFinish(IGameEventInfo&, bool) { Assign(nullptr); }
     void OnTimeOver() { Assign(nullptr); }
-    void UpdateTimer(TimeSpan left);
+    void UpdateTimer(TimeSpan remaining);
 
     std::string eventName_;
     Ref<Button> button_;   // null if only the time is shown
@@ -52,7 +52,7 @@ class GameEventButtonWithInfo : public GameEventButton {
     void OnEnabled() override;
     void OnEventChanged() override;
     virtual void UpdateInfo() = 0;  // only called while there is an event
-    void ShowProgress(int64_t value, int64_t most);
+    void ShowProgress(int64_t value, int64_t maximum);
 
     Ref<Text> infoText_;
 };

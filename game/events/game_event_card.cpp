@@ -10,9 +10,9 @@ void GameEventCard::OnClick() {
     if (IsInteractable()) GameEventButtonWithInfo::OnClick();
 }
 
-void GameEventCard::ShowLimit(int64_t most) {
-    progressSlider_->Host().SetActive(most > 0);
-    progressSlider_->SetMaximum(static_cast<float>(std::max<int64_t>(most, 1)));
+void GameEventCard::ShowLimit(int64_t maximum) {
+    progressSlider_->Host().SetActive(maximum > 0);
+    progressSlider_->SetMaximum(static_cast<float>(std::max<int64_t>(maximum, 1)));
 }
 
 void GameEventCard::ShowValue(float value) {

@@ -13,7 +13,7 @@ class GameEventCard : public GameEventButtonWithInfo, public MergeGames::Special
   protected:
     void SetActive(bool active) override { ShowOnRibbon(active); }
     void OnClick() override;
-    void ShowLimit(int64_t most);  // maximum for the values that follow; 0 hides the bar
+    void ShowLimit(int64_t maximum);  // maximum for the values that follow; 0 hides the bar
     void ShowValue(float value);
     Task<> Fill(float to);  // animates the bar from the value shown
     // Lets copies of `original` fly one after the other to `goal`, a part of the card that swells briefly at each

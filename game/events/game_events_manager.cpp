@@ -24,9 +24,9 @@ constexpr const char* eventIds[] = {"PiggyBank",  "CollectRewards",  "EndgameTou
 std::shared_ptr<GameEventInfo> MakeEvent(const std::string& id) {
     const std::string name = fmt::format("Game.GameEvents.GameEvent{}Info", id);
     const Type* type = FindType(name);
-    GameEventInfo* made = type ? NewObject<GameEventInfo>(*type) : nullptr;
-    if (!made) throw std::invalid_argument("No event class is described as " + name);
-    return std::shared_ptr<GameEventInfo>(WrapOwner(made), made);
+    GameEventInfo* event = type ? NewObject<GameEventInfo>(*type) : nullptr;
+    if (!event) throw std::invalid_argument("No event class is described as " + name);
+    return std::shared_ptr<GameEventInfo>(WrapOwner(event), event);
 }
 
 bool HasAll(const IGameEventInfo& event, GameEventType flags) {
@@ -71,8 +71,8 @@ std::shared_ptr<IGameEventInfo> GameEventsManager::GetEvent(const std::string& n
 IGameEventsManager::Events GameEventsManager::FilterByScript(std::string_view function) const {
     Events found;
     for (const auto& event : events_) {
-        bool is = false;
-        if (script_.CallCachedFunction(function, Into(is), event) && is) found.push_back(event);
+        bool isMatch = false;
+        if (script_.CallCachedFunction(function, Into(isMatch), event) && isMatch) found.push_back(event);
     }
     return found;
 }

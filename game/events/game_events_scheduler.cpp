@@ -76,10 +76,10 @@ void GameEventsScheduler::ReadScript() {
 void GameEventsScheduler::Arm(size_t from) {
     const DateTime now = TheEnvironment().UtcNow();
     for (next_ = from; next_ < dates_.size(); next_++) {
-        const TimeSpan left = TheEnvironment().ToUtc(dates_[next_].first) - now;
-        if (left.ticks <= 0) continue;
+        const TimeSpan remaining = TheEnvironment().ToUtc(dates_[next_].first) - now;
+        if (remaining.ticks <= 0) continue;
         return timer_->Start(
-            static_cast<int>(std::clamp<int64_t>(left.ticks / TimeSpan::TicksPerSecond, 1, INT32_MAX)));
+            static_cast<int>(std::clamp<int64_t>(remaining.ticks / TimeSpan::TicksPerSecond, 1, INT32_MAX)));
     }
 }
 

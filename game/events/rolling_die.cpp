@@ -68,7 +68,7 @@ struct RollingDie::Contact {
 };
 
 RollingDie::RollingDie(const DieThrow& thrown)
-    : place_(Start),
+    : position_(Start),
       speed_(thrown.force),
       spin_(thrown.torque * (1 / inertia)),
       axes_{Rotated({1, 0, 0}, thrown.rotation), Rotated({0, 1, 0}, thrown.rotation),
@@ -93,7 +93,7 @@ void RollingDie::ApplyImpulse(Vector3 impulse, Vector3 arm) {
 
 int RollingDie::FindContacts(Contacts& found) {
     int count = 0;
-    float deep = 0;
+    float maxDepth = 0;
     Vector3 inwards;
     bool isInside = true;
     const auto add = [&](Vector3 arm, Vector3 normal, const Ground& ground) {
@@ -103,30 +103,30 @@ int RollingDie::FindContacts(Contacts& found) {
     for (int i = 0; i < 8; ++i) {
         const auto half = [&](int bit) { return i & bit ? 0.5f - cornerRadius : cornerRadius - 0.5f; };
         const Vector3 arm = axes_[0] * half(1) + axes_[1] * half(2) + axes_[2] * half(4);
-        const Vector3 corner = place_ + arm;
+        const Vector3 corner = position_ + arm;
         if (corner.z < cornerRadius + contactDistance) {
             add(arm - Vector3{0, 0, cornerRadius}, {0, 0, 1}, felt);
-            deep = std::max(deep, cornerRadius - corner.z);
+            maxDepth = std::max(maxDepth, cornerRadius - corner.z);
         }
-        const float away = std::sqrt(corner.x * corner.x + corner.y * corner.y),
-                    over = away + cornerRadius - TrayRadius;
+        const float distance = std::sqrt(corner.x * corner.x + corner.y * corner.y),
+                    over = distance + cornerRadius - TrayRadius;
         if (over <= 0) continue;
         isInside = false;
         if (!isInTray_) continue;
-        const Vector3 normal{-corner.x / away, -corner.y / away, 0};
+        const Vector3 normal{-corner.x / distance, -corner.y / distance, 0};
         add(arm - normal * cornerRadius, normal, rim);
         if (over > Length(inwards)) inwards = normal * over;
     }
     isInTray_ = isInTray_ || isInside;  // until then it flies over the rim
-    place_ = place_ + Vector3{0, 0, deep * 0.3f} + inwards * 0.3f;
+    position_ = position_ + Vector3{0, 0, maxDepth * 0.3f} + inwards * 0.3f;
     return count;
 }
 
 // Applies the impulse that stops the corner from moving into the surface, and as much friction as the surface's grip
 // allows.
 void RollingDie::Resolve(Contact& contact) {
-    const auto weight = [&](Vector3 way) {
-        const Vector3 turns = Cross(contact.arm, way);
+    const auto weight = [&](Vector3 direction) {
+        const Vector3 turns = Cross(contact.arm, direction);
         return 1 / (1 + Dot(turns, turns) / inertia);
     };
     const float missing = contact.bounce - Dot(VelocityAt(contact.arm), contact.normal);
@@ -138,8 +138,8 @@ void RollingDie::Resolve(Contact& contact) {
     const float slides = Length(across);
     if (slides < 1e-5f) return;
     Vector3 friction = contact.friction - across * weight(across * (1 / slides));
-    const float most = contact.grip * contact.push, size = Length(friction);
-    if (size > most) friction = friction * (most / size);
+    const float maxFriction = contact.grip * contact.push, size = Length(friction);
+    if (size > maxFriction) friction = friction * (maxFriction / size);
     ApplyImpulse(friction - contact.friction, contact.arm);
     contact.friction = friction;
 }
@@ -159,7 +159,7 @@ void RollingDie::Step() {
     for (int round = 0; round < 10; ++round)
         for (int i = 0; i < count; ++i) Resolve(contacts[i]);
     if (count > 0) spin_ = spin_ * (1 - 3.5f * stepSeconds);  // the soft felt slows the spin
-    place_ = place_ + speed_ * stepSeconds;
+    position_ = position_ + speed_ * stepSeconds;
     Rotate();
     time_ += stepSeconds;
     quiet_ = count >= 3 && Length(speed_) < 0.2f && Length(spin_) < 0.5f ? quiet_ + stepSeconds : 0;

@@ -1,7 +1,7 @@
 // Simulates a die in a round tray: it flies in over the rim, bounces, rolls and comes to rest. The same throw always
 // ends the same way; tools/dice/main.cpp searches for throws that end well.
 //     RollingDie die(thrown);
-//     while (!die.Rests()) die.Advance(seconds);  // once per frame; draw the die at Place() with its Axes()
+//     while (!die.Rests()) die.Advance(seconds);  // once per frame; draw the die at Position() with its Axes()
 // Lengths are in edges of the die. x points right, y up and z towards the player; (0, 0, 0) is the centre of the felt.
 #pragma once
 #include <array>
@@ -31,7 +31,7 @@ class RollingDie {
 
     bool Rests() const { return rests_; }
     float Time() const { return time_; }
-    Vector3 Place() const { return place_; }
+    Vector3 Position() const { return position_; }
     const std::array<Vector3, 3>& Axes() const { return axes_; }  // directions of its own x, y and z
     int UpperFace() const;                                        // 1 to 6
 
@@ -46,7 +46,7 @@ class RollingDie {
     Vector3 VelocityAt(Vector3 arm) const;
     void ApplyImpulse(Vector3 impulse, Vector3 arm);
 
-    Vector3 place_{-0.24f, -0.17f, 0.5f}, speed_, spin_;
+    Vector3 position_{-0.24f, -0.17f, 0.5f}, speed_, spin_;
     std::array<Vector3, 3> axes_{Vector3{0.96f, -0.28f, 0}, {0.28f, 0.96f, 0}, {0, 0, 1}};
     float time_ = 0, left_ = 0, quiet_ = 0;
     bool isInTray_ = false, rests_ = true;

@@ -23,9 +23,9 @@ void WinGameEventAbstract::Initialize(const Ref<IGameEventInfo>& event) {
     UpdateTimer(event_->CurTime());
 }
 
-void WinGameEventAbstract::UpdateTimer(TimeSpan left) {
+void WinGameEventAbstract::UpdateTimer(TimeSpan remaining) {
     if (event_ && event_->State() == EventState::Inactive) return;  // the timer already counts the pause
-    timerText_->SetText(TimeTools::TimeLeft(left));
+    timerText_->SetText(TimeTools::TimeLeft(remaining));
 }
 
 void WinGameEventAbstract::OnTimeOver() { CloseInNextFrame().RunDetached(); }
@@ -35,11 +35,11 @@ Task<> WinGameEventAbstract::CloseInNextFrame() {
     if (!IsClosing()) Close();
 }
 
-void WinGameEventAbstract::SetWaiting(bool waits) {
-    if (btnOk_) btnOk_->SetInteractable(!waits);
-    if (btnOk_ && btnOk_->Label()) btnOk_->Label()->Host().SetActive(!waits || !spinner_);
-    if (btnClose_) btnClose_->SetInteractable(!waits);
-    if (spinner_) spinner_->Host().SetActive(waits);
+void WinGameEventAbstract::SetWaiting(bool isWaiting) {
+    if (btnOk_) btnOk_->SetInteractable(!isWaiting);
+    if (btnOk_ && btnOk_->Label()) btnOk_->Label()->Host().SetActive(!isWaiting || !spinner_);
+    if (btnClose_) btnClose_->SetInteractable(!isWaiting);
+    if (spinner_) spinner_->Host().SetActive(isWaiting);
 }
 
 void WinGameEventAbstract::Describe() {

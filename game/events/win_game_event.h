@@ -27,8 +27,8 @@ class WinGameEventAbstract : public DeduzUrazod::WindowAbstract {
     Ref<IGameEventInfo> event_;
 
   private:
-    void SetWaiting(bool waits);
-    void UpdateTimer(TimeSpan left);
+    void SetWaiting(bool isWaiting);
+    void UpdateTimer(TimeSpan remaining);
     Task<> CloseInNextFrame();
 
     Ref<Object> timerPanel_;

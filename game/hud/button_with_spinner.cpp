@@ -4,10 +4,10 @@
 
 namespace Game {
 
-void ButtonWithSpinner::SetWaiting(bool waits) {
-    TheButton().SetInteractable(!waits);
-    spinner_->Host().SetActive(waits);
-    if (icon_) icon_->SetActive(!waits);
+void ButtonWithSpinner::SetWaiting(bool isWaiting) {
+    TheButton().SetInteractable(!isWaiting);
+    spinner_->Host().SetActive(isWaiting);
+    if (icon_) icon_->SetActive(!isWaiting);
 }
 
 void ButtonWithSpinner::Describe() {

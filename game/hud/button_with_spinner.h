@@ -16,7 +16,7 @@ class ButtonWithSpinner final : public Component {
     void OnCreated() override { spinner_->Host().SetActive(false); }
 
   private:
-    void SetWaiting(bool waits);
+    void SetWaiting(bool isWaiting);
 
     Ref<ImageSpinner> spinner_;
     Ref<Object> icon_;  // hidden while the spinner is shown

@@ -51,8 +51,8 @@ class ICurrencyUIHandlersManager {
     virtual int Fly(DeduzUrazod::Flights::Swarm swarm) = 0;
     virtual void CancelAnimation(int flight) = 0;
 
-    // Shows a short text that rises from `at` and fades, with a picture if `sprite` isn't empty.
-    virtual void ThrowPopupInfo(Vector2 at, const std::string& text, const std::string& sprite = {}) = 0;
+    // Shows a short text that rises from `position` and fades, with a picture if `sprite` isn't empty.
+    virtual void ThrowPopupInfo(Vector2 position, const std::string& text, const std::string& sprite = {}) = 0;
 };
 
 // Number of pieces that fly for a value: from `minObjects` at `minValue` up to `maxObjects` at `maxValue`.

@@ -26,17 +26,18 @@ const char* SoundOf(CurrencyType currency) {
 
 int CalcObjectsQuantity(int value, int minValue, int maxValue, int minObjects, int maxObjects) {
     if (maxValue <= minValue) return minObjects;
-    const float part =
+    const float fraction =
         std::clamp(static_cast<float>(value - minValue) / static_cast<float>(maxValue - minValue), 0.0f, 1.0f);
-    return static_cast<int>(std::lrint(Lerp(static_cast<float>(minObjects), static_cast<float>(maxObjects), part)));
+    return static_cast<int>(std::lrint(Lerp(static_cast<float>(minObjects), static_cast<float>(maxObjects), fraction)));
 }
 
 bool AnimateCurrencies(const Reward& reward, Vector2 from) {
     constexpr int pieces = 10;
-    const auto money = reward.GetFilteredItems<RewardItemCurrency>();
-    for (const auto& one : money)
-        DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>()->AnimateCharging(one->Value.Currency, pieces, from);
-    return !money.empty();
+    const auto currencies = reward.GetFilteredItems<RewardItemCurrency>();
+    for (const auto& currency : currencies)
+        DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>()->AnimateCharging(currency->Value.Currency, pieces,
+                                                                                   from);
+    return !currencies.empty();
 }
 
 void CurrencyAnimationHelper::OnCreated() {
@@ -149,14 +150,14 @@ int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, Object& flyi
     const Ref<CurrencyCounter> counter = FindCounter(currency);
     if (!counter) return AnimateToStack(flying, onComplete);
     Depart(*counter);
-    const auto land = [this, currency, counter, onComplete](bool forced) {
+    const auto onLanded = [this, currency, counter, onComplete](bool forced) {
         if (!forced) audio::Play(SoundOf(currency), 0.6f);
         if (counter) counter->ResumeUpdate();
         if (counter && !forced) counter->Pulse();
         Land();
         onComplete(forced);
     };
-    return flights_.Fly(flying, &counter->AnimationTarget(), {*this, land});
+    return flights_.Fly(flying, &counter->AnimationTarget(), {*this, onLanded});
 }
 
 Ref<Object> CurrencyAnimationHelper::FindStack() {
@@ -169,12 +170,12 @@ int CurrencyAnimationHelper::AnimateToStack(Object& flying, const Completion& on
     const Ref<Object> stack = FindStack();
     if (!stack) return onComplete(false), 0;
     inTheAir_++;
-    const auto land = [this, onComplete](bool forced) {
+    const auto onLanded = [this, onComplete](bool forced) {
         if (!forced) audio::Play("preload:item_arrives");
         Land();
         onComplete(forced);
     };
-    return flights_.Fly(flying, stack, {*this, land});
+    return flights_.Fly(flying, stack, {*this, onLanded});
 }
 
 int CurrencyAnimationHelper::Fly(DeduzUrazod::Flights::Swarm swarm) {
@@ -202,11 +203,11 @@ void CurrencyAnimationHelper::CancelHidden() {
 
 // --- Popups
 
-void CurrencyAnimationHelper::ThrowPopupInfo(Vector2 at, const std::string& text, const std::string& sprite) {
+void CurrencyAnimationHelper::ThrowPopupInfo(Vector2 position, const std::string& text, const std::string& sprite) {
     auto& popup = popupPrefab_->Create(Host());
     popup.SetText(text);
     popup.SetImage(sprite);
-    popup.Rise(at, animations_);
+    popup.Rise(position, animations_);
 }
 
 // --- Scripts: they pass positions in pixels, and receive the flight, which is nil if nothing flies.
@@ -226,30 +227,31 @@ Flight Launch(const OnLanded& onLanded, F&& fly) {
 
 Flight FlyPieces(ICurrencyUIHandlersManager& counters, CurrencyType currency, int pieces, Vector2 from,
                  const OnLanded& onLanded) {
-    return Launch(onLanded, [&](const ICurrencyUIHandlersManager::Completion& done) {
-        return counters.AnimateCharging(currency, pieces, TheScreen().ToWorld(from), done);
+    return Launch(onLanded, [&](const ICurrencyUIHandlersManager::Completion& onComplete) {
+        return counters.AnimateCharging(currency, pieces, TheScreen().ToWorld(from), onComplete);
     });
 }
 
 }  // namespace
 
 void CurrencyAnimationHelper::Describe() {
-    Class<ICurrencyUIHandlersManager> all("Game.UI.ICurrencyUIHandlersManager");
-    all.method("SuspendUpdate", +[](ICurrencyUIHandlersManager& counters, std::optional<bool> latestOnly) {
+    Class<ICurrencyUIHandlersManager> manager("Game.UI.ICurrencyUIHandlersManager");
+    manager.method("SuspendUpdate", +[](ICurrencyUIHandlersManager& counters, std::optional<bool> latestOnly) {
         counters.SuspendUpdate(latestOnly.value_or(false));
     });
-    all.method("ResumeUpdate", &ICurrencyUIHandlersManager::ResumeUpdate);
-    all.method("IsQuiet", &ICurrencyUIHandlersManager::IsQuiet);
-    all.method("GetHandler", &ICurrencyUIHandlersManager::GetHandler);
-    all.method("AnimateCharging", &FlyPieces);
-    all.method("AnimateCharging",
-               +[](ICurrencyUIHandlersManager& counters, CurrencyType currency, Vector2 from,
-                   const OnLanded& onLanded) { return FlyPieces(counters, currency, 1, from, onLanded); });
-    all.method("AnimateCharging", +[](ICurrencyUIHandlersManager& counters, CurrencyType currency, Object& flying,
-                                      const OnLanded& onLanded) {
-        return Launch(onLanded, [&](const auto& done) { return counters.AnimateCharging(currency, flying, done); });
+    manager.method("ResumeUpdate", &ICurrencyUIHandlersManager::ResumeUpdate);
+    manager.method("IsQuiet", &ICurrencyUIHandlersManager::IsQuiet);
+    manager.method("GetHandler", &ICurrencyUIHandlersManager::GetHandler);
+    manager.method("AnimateCharging", &FlyPieces);
+    manager.method("AnimateCharging",
+                   +[](ICurrencyUIHandlersManager& counters, CurrencyType currency, Vector2 from,
+                       const OnLanded& onLanded) { return FlyPieces(counters, currency, 1, from, onLanded); });
+    manager.method("AnimateCharging", +[](ICurrencyUIHandlersManager& counters, CurrencyType currency, Object& flying,
+                                          const OnLanded& onLanded) {
+        return Launch(onLanded,
+                      [&](const auto& onComplete) { return counters.AnimateCharging(currency, flying, onComplete); });
     });
-    all.method("CancelAnimation", +[](ICurrencyUIHandlersManager& counters, Flight flight) {
+    manager.method("CancelAnimation", +[](ICurrencyUIHandlersManager& counters, Flight flight) {
         if (flight) counters.CancelAnimation(*flight);
     });
     Class<CurrencyAnimationHelper> c("Game.UI.CurrencyAnimationHelper");

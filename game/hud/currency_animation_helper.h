@@ -25,7 +25,7 @@ class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandle
     void AddStack(Ref<Object> stack) override { stacks_.push_back(stack); }
     int Fly(DeduzUrazod::Flights::Swarm swarm) override;
     void CancelAnimation(int flight) override { flights_.Cancel(flight); }
-    void ThrowPopupInfo(Vector2 at, const std::string& text, const std::string& sprite) override;
+    void ThrowPopupInfo(Vector2 position, const std::string& text, const std::string& sprite) override;
     static void Describe();
 
   protected:

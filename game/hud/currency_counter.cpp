@@ -18,14 +18,15 @@ using DeduzUrazod::Container;
 
 namespace {
 
-constexpr double longest = 1.5;  // maximum seconds of counting
-constexpr double slowest = 50;   // minimum units per second
+constexpr double maxSeconds = 1.5;  // maximum seconds of counting
+constexpr double minSpeed = 50;     // minimum units per second
 
 }  // namespace
 
 void CurrencyCounter::OnCreated() {
     Container::CallOnRegister<ICurrencyUIHandlersManager>(
-        {*this, [this](const std::shared_ptr<ICurrencyUIHandlersManager>& all) { all->RegisterHandler(*this); }});
+        {*this,
+         [this](const std::shared_ptr<ICurrencyUIHandlersManager>& manager) { manager->RegisterHandler(*this); }});
     Container::CallOnRegister<IPlayerGame>(
         {*this, [this](const std::shared_ptr<IPlayerGame>& player) { OnPlayer(*player); }});
     if (plus_) {
@@ -80,8 +81,8 @@ void CurrencyCounter::CountTo(int64_t value) {
         isCounting_ = false;
         return;
     }
-    const auto way = static_cast<double>(value - shown_);
-    speed_ = std::copysign(std::max(std::abs(way) / longest, slowest), way);
+    const auto difference = static_cast<double>(value - shown_);
+    speed_ = std::copysign(std::max(std::abs(difference) / maxSeconds, minSpeed), difference);
     if (!std::exchange(isCounting_, true)) exact_ = static_cast<double>(shown_);
 }
 
@@ -151,10 +152,10 @@ void EnergyInfo::ShowTime() {
     const auto timer = isInfinite ? energy_->InfEnergyTimer() : energy_->EnergyTimer();
     energyTimerText_->Host().SetActive(timer->IsActive());
     if (!timer->IsActive()) return;
-    const TimeSpan left = std::max(timer->GetTimeRemains(), TimeSpan());
+    const TimeSpan remaining = std::max(timer->GetTimeRemains(), TimeSpan());
     energyTimerText_->SetText(
         Format(Translated("common", isInfinite ? "INF_ENERGY_TIMER" : "ENERGY_TIMER"),
-               DeduzUrazod::TimeTools::TimeToString(left, DeduzUrazod::TimeFormat::DigitsHmsAuto)));
+               DeduzUrazod::TimeTools::TimeToString(remaining, DeduzUrazod::TimeFormat::DigitsHmsAuto)));
 }
 
 void EnergyInfo::Describe() {
@@ -175,10 +176,10 @@ void XpPointsInfo::OnPlayer(IPlayerGame& player) {
 void XpPointsInfo::Show(int64_t value) {
     if (!player_) return;
     const IXpPointsHandler& levels = player_->XpPointsHandler();
-    const auto all = static_cast<double>(player_->GetCurrencyValue(CurrencyType::XpPoints));
-    const double way = all > 0 ? levels.LevelValue() * static_cast<double>(value) / all : 0;
-    fillImage_->SetFill(static_cast<float>(way - std::floor(way)));
-    label_->SetText(Tools::NumberToString(static_cast<int64_t>(way) + 1));
+    const auto experience = static_cast<double>(player_->GetCurrencyValue(CurrencyType::XpPoints));
+    const double level = experience > 0 ? levels.LevelValue() * static_cast<double>(value) / experience : 0;
+    fillImage_->SetFill(static_cast<float>(level - std::floor(level)));
+    label_->SetText(Tools::NumberToString(static_cast<int64_t>(level) + 1));
 }
 
 void XpPointsInfo::Describe() {
@@ -189,7 +190,7 @@ void XpPointsInfo::Describe() {
 
 void CurrencyUIHandlerStub::OnCreated() {
     DeduzUrazod::Container::CallOnRegister<ICurrencyUIHandlersManager>(
-        {*this, [this](const std::shared_ptr<ICurrencyUIHandlersManager>& all) { all->AddStack(&Host()); }});
+        {*this, [this](const std::shared_ptr<ICurrencyUIHandlersManager>& manager) { manager->AddStack(&Host()); }});
 }
 
 void CurrencyUIHandlerStub::Describe() {

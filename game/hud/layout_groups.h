@@ -21,7 +21,7 @@ class ProgressHorizontalLayoutGroup final : public Row {
     static void Describe();
 
   protected:
-    void PlaceItems(Axis axis, const std::vector<Object*>& items, float room) override;
+    void PlaceItems(Axis axis, const std::vector<Object*>& items, float available) override;
 
   private:
     std::vector<int> weights_;

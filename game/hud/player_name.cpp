@@ -10,14 +10,14 @@ namespace Game {
 
 using namespace DeduzUrazod;
 
-Task<> AskForPlayerName(Owner& asker) {
+Task<> AskForPlayerName(Owner& owner) {
     const auto player = Container::Get<IPlayerGame>();
     if (!DataAccess::GlobalValueIsExists("player_name")) {
         co_await NextFrame();
         const auto window = Open("WinPlayerName");
         if (auto* name = dynamic_cast<IWinPlayerName*>(window.Get())) name->SetMakeChangeNameRequestsFlag(false);
         const auto closed = std::make_shared<Promise<void>>();
-        if (window) window->OnClosed.Add(asker, [closed] { closed->Resolve(); });
+        if (window) window->OnClosed.Add(owner, [closed] { closed->Resolve(); });
         if (window) co_await closed->Wait();
     }
     Container::Get<IGameOnManager>()->UpdatePlayer(player->Name()).RunDetached();

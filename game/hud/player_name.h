@@ -13,6 +13,6 @@ class IWinPlayerName {
 
 // Asks the player for a name if they have none yet. Completes when they have one, which is still being sent to the
 // tournaments then.
-Task<> AskForPlayerName(Owner& asker);
+Task<> AskForPlayerName(Owner& owner);
 
 }  // namespace Game

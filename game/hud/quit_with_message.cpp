@@ -48,12 +48,12 @@ void QuitForRefusedStorage() {
     ShowMessageAndQuit("This phone lets the game store nothing. Restart it, then try again.");
 }
 
-void OfferDatabaseRescue(std::string otherwise) {
+void OfferDatabaseRescue(std::string fallback) {
     using State = DeduzUrazod::DatabaseState;
     const auto schema = Schema();
     if (!schema) return QuitForDamagedGame();
     switch (DeduzUrazod::DatabaseRescue::Inspect(DeduzUrazod::AppPaths::DatabaseFile(), *schema)) {
-        case State::Intact: return ShowMessageAndQuit(std::move(otherwise));
+        case State::Intact: return ShowMessageAndQuit(std::move(fallback));
         case State::InUse:
             return ShowMessageAndQuit("Another program is using your garden. Close other apps, then try again.");
         case State::Refused:

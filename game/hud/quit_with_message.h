@@ -12,7 +12,7 @@ void QuitForFullDisk();
 void QuitForRefusedStorage();  // the device refuses to store anything
 
 // To be called when stored data can't be read or written. If the database is damaged, offers to continue with what can
-// be recovered. Otherwise explains the problem and quits; `otherwise` is the message if the database is intact.
-void OfferDatabaseRescue(std::string otherwise);
+// be recovered. Otherwise explains the problem and quits; `fallback` is the message if the database is intact.
+void OfferDatabaseRescue(std::string fallback);
 
 }  // namespace Game::Windows

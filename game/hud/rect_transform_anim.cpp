@@ -37,8 +37,8 @@ Task<> RectTransformAnim::Slide(bool isShown, bool forced) {
 Vector2 RectTransformAnim::WayOut() const {
     const Vector2 half = TheScreen().CanvasSize() / 2;
     const Vector2 edge{std::copysign(half.x, shiftVector_.x), std::copysign(half.y, shiftVector_.y)};
-    const Vector2 way = Host().Parent()->ToLocal(edge + shiftVector_) - Host().LocalPosition() + away_;
-    return {shiftVector_.x == 0 ? 0 : way.x, shiftVector_.y == 0 ? 0 : way.y};
+    const Vector2 offset = Host().Parent()->ToLocal(edge + shiftVector_) - Host().LocalPosition() + away_;
+    return {shiftVector_.x == 0 ? 0 : offset.x, shiftVector_.y == 0 ? 0 : offset.y};
 }
 
 void RectTransformAnim::Describe() {

@@ -29,21 +29,22 @@ RewardsAnimationHandler::Flight RewardsAnimationHandler::Launch(Vector2 to, Vect
 
 RewardsAnimationHandler::Flight RewardsAnimationHandler::AnimateCharging(Object& flying, Vector2 to,
                                                                          const OnLanded& onLanded) {
-    return Launch(to, flying.Size(), onLanded,
-                  [&](Ref<Object> goal, Action<bool> done) { return flights_.Fly(flying, goal, std::move(done)); });
+    return Launch(to, flying.Size(), onLanded, [&](Ref<Object> goal, Action<bool> onComplete) {
+        return flights_.Fly(flying, goal, std::move(onComplete));
+    });
 }
 
 RewardsAnimationHandler::Flight RewardsAnimationHandler::AnimateCharging(Object& original, bool isFirst, int pieces,
                                                                          Vector2 from, Vector2 to,
                                                                          const Action<>& onArrived,
                                                                          const OnLanded& onLanded) {
-    const Flight flight = Launch(to, {}, onLanded, [&](Ref<Object> goal, Action<bool> done) {
+    const Flight flight = Launch(to, {}, onLanded, [&](Ref<Object> goal, Action<bool> onComplete) {
         return flights_.Fly({.original = &original,
                              .pieces = pieces,
                              .from = TheScreen().ToWorld(from),
                              .goal = goal,
                              .onArrived = {*this, [onArrived](int) { onArrived(); }},
-                             .onComplete = std::move(done)});
+                             .onComplete = std::move(onComplete)});
     });
     if (isFirst) Destroy(original);  // replaced by the first copy
     return flight;
@@ -93,16 +94,16 @@ void RewardsAnimationHandler::CancelAnimation(Flight flight) {
 
 void RewardsAnimationHandler::ThrowPopupInfo(Vector2 at, const std::optional<std::string>& text,
                                              Ref<PopupInfoPrefab> own, const std::optional<std::string>& sprite) {
-    const Vector2 place = TheScreen().ToWorld(at);
+    const Vector2 position = TheScreen().ToWorld(at);
     if (!own && !text) return LogError("RewardsAnimationHandler: Text not defined!", this);
     if (!own) {
         const auto counters = DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>();
-        return counters->ThrowPopupInfo(place, *text, sprite.value_or(""));
+        return counters->ThrowPopupInfo(position, *text, sprite.value_or(""));
     }
     PopupInfoPrefab& popup = own->Create(Host());
     if (text) popup.SetText(*text);
     if (sprite) popup.SetImage(*sprite);
-    popup.Rise(place, animations_);
+    popup.Rise(position, animations_);
 }
 
 void RewardsAnimationHandler::Describe() {

@@ -17,8 +17,8 @@ namespace Game::UI {
 namespace {
 
 void SetColorOf(CurrencyType currency, const std::vector<Color>& colors, Text& text) {
-    const auto place = static_cast<size_t>(std::ranges::find(AllCurrencies, currency) - AllCurrencies);
-    if (place < colors.size()) text.SetColor(colors[place]);
+    const auto index = static_cast<size_t>(std::ranges::find(AllCurrencies, currency) - AllCurrencies);
+    if (index < colors.size()) text.SetColor(colors[index]);
 }
 
 }  // namespace
@@ -35,8 +35,8 @@ bool RewardObject::AssignRewardItem(const std::shared_ptr<IRewardItem>& item) {
     iconImage_->SetSprite(look.sprite);
     iconText_->Host().SetActive(!look.text.empty() && !(hideTextForSingleItem_ && look.count == 1));
     iconText_->SetText(look.text);
-    if (const auto* money = dynamic_cast<const RewardItemCurrency*>(item.get()))
-        SetColorOf(money->Value.Currency, colors_, *iconText_);
+    if (const auto* currency = dynamic_cast<const RewardItemCurrency*>(item.get()))
+        SetColorOf(currency->Value.Currency, colors_, *iconText_);
     return true;
 }
 
@@ -118,9 +118,9 @@ void RewardsPanel::AnimateCharging(const Action<bool>& onComplete) {
         copy.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
         copy.SetSize(object->Icon().Size());
         copy.SetAnchoredPosition({0, 0});
-        const Action<bool> land = landings.AddEvent<bool>([isForced](bool forced) { *isForced |= forced; });
-        const int flight = currency ? counters->AnimateCharging(currency->Value.Currency, copy, land)
-                                    : counters->AnimateToStack(copy, land);
+        const Action<bool> onLanded = landings.AddEvent<bool>([isForced](bool forced) { *isForced |= forced; });
+        const int flight = currency ? counters->AnimateCharging(currency->Value.Currency, copy, onLanded)
+                                    : counters->AnimateToStack(copy, onLanded);
         if (flight == 0) Destroy(copy);
         flies |= flight != 0;
     }
@@ -157,9 +157,9 @@ void RewardsPanel::Describe() {
 }
 
 const RewardObject& RewardsPanelWithStyles::PrefabFor(const IRewardItem& item) const {
-    const auto made =
+    const auto it =
         std::ranges::find_if(stylePrefabs_, [&](const auto& prefab) { return prefab->Style() == item.ItemType(); });
-    return made == stylePrefabs_.end() ? RewardsPanel::PrefabFor(item) : **made;
+    return it == stylePrefabs_.end() ? RewardsPanel::PrefabFor(item) : **it;
 }
 
 void RewardsPanelWithStyles::Describe() {

@@ -53,14 +53,14 @@ void WindowFadeAnimation::StartCloseAnimation(const Action<bool>& onFinish) {
 }
 
 void WindowFadeAnimation::Fade(float from, float to, float seconds, const Action<bool>& onFinish) {
-    constexpr float farther = 0.92f;
+    constexpr float hiddenScale = 0.92f;
     const Ref<Group> window = Host().Get<Group>(), back = customBack_;
     Tween fading{.seconds = seconds, .ease = Ease::OutCubic, .target = window, .settles = true};
     fading.step = [=](float t) {
-        const float there = Lerp(from, to, t);
-        window->SetAlpha(there);
-        window->Host().SetScale(Lerp(farther, 1, there));
-        if (back) back->SetAlpha(there);
+        const float visibility = Lerp(from, to, t);
+        window->SetAlpha(visibility);
+        window->Host().SetScale(Lerp(hiddenScale, 1, visibility));
+        if (back) back->SetAlpha(visibility);
     };
     fading.step(0);  // the window may be drawn before the tween's first step
     animations_.Register(fading, onFinish);

@@ -71,15 +71,15 @@ Deeplink::Deeplink(const std::string& link) {
 }
 
 bool Deeplink::Parse(const std::string& link) {
-    const auto plain = Decoded(link);
-    if (!plain) return false;
+    const auto decoded = Decoded(link);
+    if (!decoded) return false;
     constexpr std::pair<std::string_view, DeeplinkType> kinds[] = {{"gift?", DeeplinkType::Gift},
                                                                    {"rwrd?", DeeplinkType::Reward}};
     for (const auto& [prefix, type] : kinds) {
-        if (!plain->starts_with(prefix)) continue;
+        if (!decoded->starts_with(prefix)) continue;
         type_ = type;
-        text_ = plain->substr(prefix.size());
-        return ReadParameters(text_) && CheckCrc(*plain);
+        text_ = decoded->substr(prefix.size());
+        return ReadParameters(text_) && CheckCrc(*decoded);
     }
     return false;
 }
@@ -97,16 +97,16 @@ bool Deeplink::ReadParameters(std::string_view text) {
     return !data_.empty();
 }
 
-bool Deeplink::CheckCrc(std::string_view plain) {
-    const size_t at = FindIgnoringCase(plain, "&crc=");
-    if (at == plain.npos) return true;
+bool Deeplink::CheckCrc(std::string_view decoded) {
+    const size_t position = FindIgnoringCase(decoded, "&crc=");
+    if (position == decoded.npos) return true;
     const auto expected = GetInteger("crc");
     if (!expected || *expected != static_cast<int32_t>(*expected))
         return log.Error("Parsing CRC value has failed!"), false;
     if (!code) return log.Error("Links with a checksum require the code from links.json"), false;
     uint32_t check = code->checkSeed, i = 0;
-    for (const char16_t unit : Units(plain.substr(0, at))) check ^= i++ + unit;
-    if (*expected < 0 || *expected != check) return log.Error("\"" + std::string(plain) + "\" Wrong CRC!"), false;
+    for (const char16_t unit : Units(decoded.substr(0, position))) check ^= i++ + unit;
+    if (*expected < 0 || *expected != check) return log.Error("\"" + std::string(decoded) + "\" Wrong CRC!"), false;
     data_.erase("crc");
     return true;
 }

@@ -33,7 +33,7 @@ class Deeplink {
   private:
     bool Parse(const std::string& link);
     bool ReadParameters(std::string_view text);
-    bool CheckCrc(std::string_view plain);
+    bool CheckCrc(std::string_view decoded);
 
     DeeplinkType type_ = DeeplinkType::Unknown;
     bool isValid_ = false;

@@ -13,14 +13,14 @@ void DescribeLinks() {
     messages.field("OnShowAction", &IInAppMessagesHandler::OnShowAction);
     messages.field("OnDismissAction", &IInAppMessagesHandler::OnDismissAction);
     messages.field("OnButtonAction", &IInAppMessagesHandler::OnButtonAction);
-    Class<InAppMessagesHandler> shown("Game.InAppMessagesHandler");
-    shown.bases<IInAppMessagesHandler>();
-    shown.constructor<>();
+    Class<InAppMessagesHandler> messagesHandler("Game.InAppMessagesHandler");
+    messagesHandler.bases<IInAppMessagesHandler>();
+    messagesHandler.constructor<>();
     Class<IGameDeeplinkHandler> handler("Game.IGameDeeplinkHandler");
     handler.method("HandleDeeplink", &IGameDeeplinkHandler::HandleDeeplink);
-    Class<GameDeeplinkHandler> made("Game.GameDeeplinkHandler");
-    made.bases<IGameDeeplinkHandler>();
+    Class<GameDeeplinkHandler> implementation("Game.GameDeeplinkHandler");
+    implementation.bases<IGameDeeplinkHandler>();
     using Links = std::shared_ptr<IDeeplinkProvider>;
     using Messages = std::shared_ptr<IInAppMessagesHandler>;
-    made.constructor<const Links&, const Messages&>().optional();
+    implementation.constructor<const Links&, const Messages&>().optional();
 }

@@ -26,14 +26,14 @@ void Follow(const std::string& link) { app::TheApp().FollowLink(std::string(sche
 
 std::optional<Gift> Gift::TryCreate(const Deeplink& link) {
     if (!link.IsValid() || link.Type() != DeeplinkType::Gift) return {};
-    const auto made = link.GetInteger("uts");
-    if (!made) {
+    const auto timestamp = link.GetInteger("uts");
+    if (!timestamp) {
         log.Error("Gift couldn't be created because \"utc\" parameter is not found");
         return {};
     }
     constexpr int64_t hour = 3600;
     Gift gift;
-    gift.Id = *made;
+    gift.Id = *timestamp;
     gift.lifetime_ = std::clamp<int64_t>(link.GetInteger("lt").value_or(0), 0, std::numeric_limits<int>::max()) * hour;
     gift.playerId_ = link.GetText("uuid").value_or("");
     gift.Reward = std::make_shared<Game::Reward>(link.GetCurrencyData(), "gift");

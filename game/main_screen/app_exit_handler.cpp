@@ -15,9 +15,9 @@ void AppExitHandler::ResetState() {
 }
 
 void AppExitHandler::OnUpdate() {
-    constexpr float longest = 2;  // seconds
+    constexpr float timeout = 2;  // seconds
     if (!Host().GetInParents<MainScreen>()->QuitsOnBack()) return ResetState();
-    if (timer_ >= 0 && (timer_ += ThisFrame().realStep) >= longest) ResetState();
+    if (timer_ >= 0 && (timer_ += ThisFrame().realStep) >= timeout) ResetState();
     if (!DeduzUrazod::AppGlobal::UserControlsEnabled() || !TheInput().WasPressed(Key::Escape)) return;
     if (timer_ >= 0) return app::TheApp().Quit();
     timer_ = 0;

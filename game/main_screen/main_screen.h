@@ -65,7 +65,7 @@ class MainScreen final : public DeduzUrazod::LocationScene,
     std::vector<DeduzUrazod::ResourceLoadTask> GetResourcesForLoading() override;
     bool SetRestoring(bool isRestoring) override;
     void OnDecorStageCompleted() override;
-    void SetHasAnimations(bool has) override { hasAnimations_ = has; }
+    void SetHasAnimations(bool hasAnimations) override { hasAnimations_ = hasAnimations; }
     static void Describe();
 
   protected:

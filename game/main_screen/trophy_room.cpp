@@ -31,8 +31,8 @@ Task<> TrophyRoomHelper::OnTrophyAdded() {
     if (!HasNewTrophy()) co_return;
     const auto scenes = Container::Get<IScenesManager>();
     if (scenes->CurSceneName() != "main_screen") {
-        const bool isThere = co_await scenes->SwitchScene("main_screen");
-        if (!isThere) co_return;
+        const bool hasSwitched = co_await scenes->SwitchScene("main_screen");
+        if (!hasSwitched) co_return;
     }
     if (auto* screen = dynamic_cast<MainScreen*>(scenes->CurSceneObject().Get()))
         screen->ShowTrophyAnimations().RunDetached();

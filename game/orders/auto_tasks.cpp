@@ -160,12 +160,12 @@ void EndlessTaskGenerator::CreateTasksList(std::vector<std::shared_ptr<EndlessTa
 }
 
 void EndlessTaskGenerator::RemoveActiveTask(const std::shared_ptr<EndlessTask>& task) {
-    const auto place = std::ranges::find(shown_, task);
-    if (place != shown_.end()) {
-        place->reset();
-        vacated_.push_back(place - shown_.begin());
+    const auto it = std::ranges::find(shown_, task);
+    if (it != shown_.end()) {
+        it->reset();
+        vacated_.push_back(it - shown_.begin());
     }
-    if (place == shown_.end() || !Remove(MergeEntityType::EndlessTasks, tasks_, task)) {
+    if (it == shown_.end() || !Remove(MergeEntityType::EndlessTasks, tasks_, task)) {
         return endlessLog.ErrorFormat("RemoveActiveTask. Unable remove task with key {}", task->Id);
     }
     CheckNewTasks();

@@ -76,10 +76,10 @@ void GameDayTaskGenerator::AppendDay(int day, const std::set<int>& completed,
                                      std::vector<std::shared_ptr<GameDaySubTask>>& tasks) {
     const auto record = reader_->ReadGameDayTask(day);
     if (!record) return;
-    int places = record->ViewPort(static_cast<int>(completed.size()));
-    for (int i = 0; i < record->TasksCount && places > 0; i++) {
+    int slots = record->ViewPort(static_cast<int>(completed.size()));
+    for (int i = 0; i < record->TasksCount && slots > 0; i++) {
         if (completed.contains(i)) continue;
-        places--;
+        slots--;
         if (auto task = reader_->ReadGameDaySubTask(day, i)) tasks.push_back(std::move(task));
     }
 }

@@ -53,7 +53,7 @@ void MaxLevelTaskGenerator::RemoveActiveTask(const MaxLevelTask& task) {
     if (!Rows()->SetMaxLevelTaskActive(key, false))
         log.Error("RemoveActiveTask. Can't deactivate task \"" + key + "\"");
     if (!activeKeys_.erase(key)) log.Error("RemoveActiveTask. Can't remove active task \"" + key + "\"");
-    if (!std::erase_if(tasks_, [&](const auto& known) { return known.get() == &task; }))
+    if (!std::erase_if(tasks_, [&](const auto& existing) { return existing.get() == &task; }))
         log.Error("RemoveActiveTask. Unable delete task with key " + key);
 }
 

@@ -21,12 +21,12 @@ void FillInfo(const MergeGameSettings& content, EmitterInfo& info, const Emitter
               std::vector<std::string> path) {
     path.push_back(info.Key);
     for (const std::string& chain : ChainsOf(emitter)) {
-        const auto& known = content.ChainsInfo.Find(chain);
-        if (!known) continue;
+        const auto& chainInfo = content.ChainsInfo.Find(chain);
+        if (!chainInfo) continue;
         auto best = std::make_shared<EmitterInfo>();
-        best->Key = DataMapper::ToKey(chain, known->Count);
-        const auto further = EmitterOf(content, best->Key);
-        if (further && std::ranges::find(path, best->Key) == path.end()) FillInfo(content, *best, *further, path);
+        best->Key = DataMapper::ToKey(chain, chainInfo->Count);
+        const auto next = EmitterOf(content, best->Key);
+        if (next && std::ranges::find(path, best->Key) == path.end()) FillInfo(content, *best, *next, path);
         info.AddItem(best);
     }
 }
@@ -59,11 +59,11 @@ std::map<std::string, std::shared_ptr<EmitterSettings>> GetEmitterSettings(IMerg
     for (const auto& [key, emitter] : LastingEmitters(resm)) {
         if (!emitters.emplace(key, emitter).second) continue;
         for (const std::string& chain : ChainsOf(*emitter)) {
-            const auto& known = content->ChainsInfo.Find(chain);
-            for (int level = 1; known && level <= known->Count; level++) {
+            const auto& chainInfo = content->ChainsInfo.Find(chain);
+            for (int level = 1; chainInfo && level <= chainInfo->Count; level++) {
                 const std::string item = DataMapper::ToKey(chain, level);
-                const auto further = EmitterOf(*content, item);
-                if (further && further->Type == EmitterType::Temporary) emitters.emplace(item, further);
+                const auto next = EmitterOf(*content, item);
+                if (next && next->Type == EmitterType::Temporary) emitters.emplace(item, next);
             }
         }
     }

@@ -19,7 +19,8 @@ void SpecialTaskBoardItem::ShowOnRibbon(bool isActive, bool isForced) {
 
 void ItemsStack::OnCreated() {
     DeduzUrazod::Container::CallOnRegister<UI::ICurrencyUIHandlersManager>(
-        {*this, [this](const std::shared_ptr<UI::ICurrencyUIHandlersManager>& all) { all->AddStack(&Icon()); }});
+        {*this,
+         [this](const std::shared_ptr<UI::ICurrencyUIHandlersManager>& manager) { manager->AddStack(&Icon()); }});
     button_->TakeEveryTap();
     button_->OnClick.Add(*this, [this] {
         if (IsInteractable()) OnClick.Raise();

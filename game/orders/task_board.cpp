@@ -14,8 +14,8 @@ namespace Game::MergeGames {
 
 using DeduzUrazod::AfterCommit, DeduzUrazod::Container;
 
-// Seconds in which a card moves by `way`.
-static float SlideTime(float way) { return std::min(0.2f + std::abs(way) / 2000, 0.6f); }
+// Seconds in which a card moves by `distance`.
+static float SlideTime(float distance) { return std::min(0.2f + std::abs(distance) / 2000, 0.6f); }
 
 void TaskBoard::Setup(std::shared_ptr<IMergeGameResourceManager> resm) {
     resm_ = std::move(resm);
@@ -189,11 +189,11 @@ void TaskBoard::OnSpecialItemChanged(const Ref<Object>& item, bool isActive, boo
 // --- Animations
 
 void TaskBoard::Rearrange(const std::function<void()>& change, bool isForced) {
-    struct Place {
+    struct Card {
         Ref<Object> item, body;
         float x;
     };
-    std::vector<Place> before;
+    std::vector<Card> before;
     for (Object* item : contentRt_->Children()) {
         if (!item->IsActive() || item->Children().empty()) continue;
         Object* body = item->Children()[0];
@@ -201,14 +201,14 @@ void TaskBoard::Rearrange(const std::function<void()>& change, bool isForced) {
     }
     change();
     RebuildLayout(*contentRt_);
-    for (const Place& place : before) {
-        if (!place.item || !place.item->IsActive()) continue;
-        const float way = place.x - place.item->LocalPosition().x;
+    for (const Card& card : before) {
+        if (!card.item || !card.item->IsActive()) continue;
+        const float distance = card.x - card.item->LocalPosition().x;
         if (isForced) {
-            slides_.CancelGroup(*place.body);
-            place.body->SetAnchoredPosition({});
-        } else if (std::abs(way) > 1) {
-            Slide(place.body, way);
+            slides_.CancelGroup(*card.body);
+            card.body->SetAnchoredPosition({});
+        } else if (std::abs(distance) > 1) {
+            Slide(card.body, distance);
         }
     }
 }
@@ -247,13 +247,13 @@ void TaskBoard::Leave(Ref<Object> item, Ref<Object> body, bool isKept) {
 }
 
 float TaskBoard::BringIntoView(const TaskCell& cell) {
-    const auto place = std::ranges::find(cells_, &cell, &Ref<TaskCell>::Get);
-    if (!cell.GetTask()->RewardHasMergeGameItem() || place == cells_.end()) return FocusOn(cell.Host());
+    const auto it = std::ranges::find(cells_, &cell, &Ref<TaskCell>::Get);
+    if (!cell.GetTask()->RewardHasMergeGameItem() || it == cells_.end()) return FocusOn(cell.Host());
     const float before = cell.Host().LocalPosition().x;
-    std::rotate(cells_.begin(), place, place + 1);
+    std::rotate(cells_.begin(), it, it + 1);
     Rearrange([&] { LineUpGuests(); }, false);
-    const float way = before - cell.Host().LocalPosition().x;
-    return std::max(way > 1 ? SlideTime(way) : 0, FocusOn(stack_->Active() ? stack_->Host() : cell.Host()));
+    const float distance = before - cell.Host().LocalPosition().x;
+    return std::max(distance > 1 ? SlideTime(distance) : 0, FocusOn(stack_->Active() ? stack_->Host() : cell.Host()));
 }
 
 // Puts two guests before the cards of events, and the others after them. A guest who is leaving keeps their place until
@@ -267,11 +267,11 @@ void TaskBoard::LineUpGuests() {
 
 // Scrolls to the item unless it is completely visible. Returns the duration in seconds.
 float TaskBoard::FocusOn(const Object& item) {
-    const float room = contentRt_->Size().x - scroll_->Viewport().Size().x;
+    const float scrollRange = contentRt_->Size().x - scroll_->Viewport().Size().x;
     const Rect card = item.RectangleIn(scroll_->Viewport()), view = scroll_->Viewport().Rectangle();
-    if (room <= 0 || (card.x >= view.x && card.x + card.width <= view.x + view.width)) return 0;
+    if (scrollRange <= 0 || (card.x >= view.x && card.x + card.width <= view.x + view.width)) return 0;
     const Vector2 to = scroll_->PositionOf(item);
-    const float seconds = std::max(std::abs(to.x - scroll_->Position().x) * room / 3000, 0.2f);
+    const float seconds = std::max(std::abs(to.x - scroll_->Position().x) * scrollRange / 3000, 0.2f);
     scrolls_.CancelAll();
     scrolls_.Register(scroll_->TweenTo(to, seconds, Ease::InOutSine));
     return seconds;

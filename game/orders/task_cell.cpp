@@ -65,7 +65,7 @@ void TaskRewardObject::Describe() {
 // --- TaskCell
 
 void TaskCell::OnCreated() {
-    guestPlace_ = npcImage_->Host().AnchoredPosition();
+    guestPosition_ = npcImage_->Host().AnchoredPosition();
     width_ = Host().Size().x;
     btnComplete_->OnClick.Add(*this, [this] {
         if (!isBeingServed_) OnComplete.Raise(*this);
@@ -145,9 +145,9 @@ void TaskCell::FitWidth() {
 }
 
 // The rewards stay visible while they are handed over. The card keeps its width, so they are scaled to fit.
-void TaskCell::SetBeingServed(bool is) {
-    isBeingServed_ = is;
-    if (!is) return;
+void TaskCell::SetBeingServed(bool isBeingServed) {
+    isBeingServed_ = isBeingServed;
+    if (!isBeingServed) return;
     btnComplete_->Host().SetActive(false);
     rewardsPanel_->SetActive(true);
     rewardsPanel_->SetScale(std::min(1.0f, Host().Size().x / WidthAround(*rewardsPanel_)));
@@ -183,14 +183,14 @@ void TaskCell::SayHello() const {
 
 // Two hops, the second one lower.
 void TaskCell::Cheer() {
-    joy_.CancelAll();
+    movements_.CancelAll();
     const Ref<Object> guest = &npcImage_->Host();
-    constexpr float high = 18, first = 0.6f;
-    joy_.Register({.seconds = 0.7f, .target = guest, .step = [guest, place = guestPlace_](float t) {
+    constexpr float height = 18, first = 0.6f;
+    movements_.Register({.seconds = 0.7f, .target = guest, .step = [guest, position = guestPosition_](float t) {
         const bool isFirst = t < first;
-        const float way = isFirst ? t / first : (t - first) / (1 - first);
-        const float up = std::sin(way * std::numbers::pi_v<float>) * (isFirst ? 1.f : 0.35f);
-        guest->SetAnchoredPosition(place + Vector2(0, high * up));
+        const float progress = isFirst ? t / first : (t - first) / (1 - first);
+        const float up = std::sin(progress * std::numbers::pi_v<float>) * (isFirst ? 1.f : 0.35f);
+        guest->SetAnchoredPosition(position + Vector2(0, height * up));
         guest->SetScale({1 - 0.04f * up, 1 + 0.07f * up});
     }});
 }
@@ -202,9 +202,9 @@ void TaskCell::Thank() {
 
 // A guest whose order can be filled hops from time to time, for players who don't know yet what to press.
 Task<> TaskCell::Remind() {
-    constexpr float rest = 6;
+    constexpr float pause = 6;
     while (true) {
-        co_await Seconds(rest);
+        co_await Seconds(pause);
         if (CanBeCompleted() && !isBeingServed_) Cheer();
     }
 }

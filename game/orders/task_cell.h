@@ -67,7 +67,7 @@ class TaskCell final : public Component {
     // True from the tap until the guest has paid: the card stays although its order is gone, and can't be pressed
     // again.
     bool IsBeingServed() const { return isBeingServed_; }
-    void SetBeingServed(bool is);
+    void SetBeingServed(bool isBeingServed);
     bool BringsSuitcase() const;  // whether the reward includes the suitcase that starts the story's next day
     void SayHello() const;
     void Cheer();  // makes the guest hop with joy
@@ -103,8 +103,8 @@ class TaskCell final : public Component {
     float width_ = 0;  // of a normal card
     float markValue_ = 0;
     bool isBeingServed_ = false;
-    Vector2 guestPlace_;
-    Animations joy_{*this};
+    Vector2 guestPosition_;
+    Animations movements_{*this};
 };
 
 }  // namespace Game::MergeGames

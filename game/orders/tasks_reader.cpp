@@ -46,12 +46,12 @@ template <class T, class K, class... A>
 std::shared_ptr<T> MergeGameTasksReader::Read(std::map<K, std::shared_ptr<T>>& cache, const K& key,
                                               std::string_view function, const std::string& failure,
                                               const A&... arguments) {
-    if (const auto known = cache.find(key); known != cache.end()) return known->second;
-    std::shared_ptr<T> answer;
-    if (!script_.CallCachedFunction(function, DeduzUrazod::Into(answer), arguments...) || !answer) {
+    if (const auto cached = cache.find(key); cached != cache.end()) return cached->second;
+    std::shared_ptr<T> result;
+    if (!script_.CallCachedFunction(function, DeduzUrazod::Into(result), arguments...) || !result) {
         return log.Error(failure), nullptr;
     }
-    return cache[key] = answer;
+    return cache[key] = result;
 }
 
 std::shared_ptr<GameDayTask> MergeGameTasksReader::ReadGameDayTask(int index) {
@@ -73,14 +73,14 @@ int MergeGameTasksReader::GetGameDayTasksCount() {
 }
 
 std::vector<BoardItem> MergeGameTasksReader::ReadGameDayTaskEmitters(int index) {
-    if (const auto known = emitters_.find(index); known != emitters_.end()) return known->second;
-    std::vector<std::shared_ptr<BoardItem>> answer;
-    if (!script_.CallCachedFunction("extern_FetchGameDayTaskEmitters", index, answer) || answer.empty()) {
+    if (const auto cached = emitters_.find(index); cached != emitters_.end()) return cached->second;
+    std::vector<std::shared_ptr<BoardItem>> result;
+    if (!script_.CallCachedFunction("extern_FetchGameDayTaskEmitters", index, result) || result.empty()) {
         log.ErrorFormat("ReadGameDayTaskEmitters. Unable read task emitters by index {}", index);
         return {};
     }
     std::vector<BoardItem>& emitters = emitters_[index];
-    for (const auto& item : answer)
+    for (const auto& item : result)
         if (item) emitters.push_back(*item);
     return emitters;
 }

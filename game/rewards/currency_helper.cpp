@@ -22,8 +22,8 @@ constexpr int diamondsGroup = 0;  // index of the shop's product group
 
 IPlayerGame& Player() { return *Container::Get<IPlayerGame>(); }
 
-void SendAnalytics(std::function<void(IGameAnalyticsManager&)> what) {
-    AfterCommit([what = std::move(what)] { what(*Container::Get<IGameAnalyticsManager>()); });
+void SendAnalytics(std::function<void(IGameAnalyticsManager&)> send) {
+    AfterCommit([send = std::move(send)] { send(*Container::Get<IGameAnalyticsManager>()); });
 }
 
 std::string NameOf(const IRewardItem& item) { return ClassName(typeid(item)); }
@@ -85,7 +85,7 @@ bool CurrencyHelper::IsEnough(CurrencyType currency, int64_t value) const {
 
 bool CurrencyHelper::IsEnough(const Game::Reward& currencyPack) const {
     return std::ranges::all_of(PriceOf(currencyPack, "IsEnough"),
-                               [this](const auto& part) { return IsEnough(part.first, part.second); });
+                               [this](const auto& price) { return IsEnough(price.first, price.second); });
 }
 
 bool CurrencyHelper::WithdrawCurrency(const Game::Reward& currencyPack, const std::string& source) {

@@ -37,12 +37,12 @@ class Reader {
             Value key = ReadKey();
             if (key.IsNothing()) key = ++index;
             Value value = ReadValue();
-            const auto known =
+            const auto existing =
                 std::ranges::find_if(entries, [&](const auto& entry) { return IsSameName(entry.first, key); });
-            if (known == entries.end())
+            if (existing == entries.end())
                 entries.emplace_back(std::move(key), std::move(value));
             else
-                known->second = std::move(value);  // the last one wins
+                existing->second = std::move(value);  // the last one wins
             Skip();
             if (!Take(",") && !Take(";")) break;
         }
@@ -146,7 +146,8 @@ class Reader {
             return isSign || c == '.' || IsNamePart(c);
         }));
         const std::string_view digits = std::string_view(text).substr(isHex ? 2 : 0);
-        if (const auto whole = ParseNumber<int64_t>(digits, isHex ? 16 : 10)) return isNegative ? -*whole : *whole;
+        if (const auto integer = ParseNumber<int64_t>(digits, isHex ? 16 : 10))
+            return isNegative ? -*integer : *integer;
         // A fraction, or too large for an integer.
         char* end = nullptr;
         const double real = std::strtod(text.c_str(), &end);
@@ -168,10 +169,10 @@ class Reader {
         return text;
     }
     void ReadEscape(std::string& text) {
-        static constexpr std::string_view names = "abfnrtv\\\"'\n", meant = "\a\b\f\n\r\t\v\\\"'\n";
+        static constexpr std::string_view names = "abfnrtv\\\"'\n", characters = "\a\b\f\n\r\t\v\\\"'\n";
         const char c = TakeOne();
-        if (const size_t known = names.find(c); known != names.npos) {
-            text += meant[known];
+        if (const size_t index = names.find(c); index != names.npos) {
+            text += characters[index];
         } else if (c == 'z') {
             TakeWhile([](char blank) { return blank == ' ' || (blank >= '\t' && blank <= '\r'); });
         } else if (c == 'x') {

@@ -43,9 +43,9 @@ bool Reward::AddItem(const std::shared_ptr<IRewardItem>& item) {
                              EnumerationText(typeOf<RewardItemType>, static_cast<int>(item->ItemType())), error));
         return false;
     }
-    for (auto& known : items_) {
-        if (auto sum = known->GetSum(*item)) {
-            known = std::move(sum);
+    for (auto& existing : items_) {
+        if (auto sum = existing->GetSum(*item)) {
+            existing = std::move(sum);
             return true;
         }
     }
@@ -122,8 +122,8 @@ bool SingleReward::AddItem(const std::shared_ptr<IRewardItem>& item) {
     return false;
 }
 
-void SingleReward::LogOtherKind(const Type& wanted) const {
-    log.ErrorFormat("Couldn't cast {} to {}", Value(GetItem()).TypeName(), TypeName(wanted));
+void SingleReward::LogOtherKind(const Type& expected) const {
+    log.ErrorFormat("Couldn't cast {} to {}", Value(GetItem()).TypeName(), TypeName(expected));
 }
 
 }  // namespace Game

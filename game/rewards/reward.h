@@ -92,7 +92,7 @@ class SingleReward final : public Reward {
     }
 
   private:
-    void LogOtherKind(const Type& wanted) const;
+    void LogOtherKind(const Type& expected) const;
 };
 
 // The reward for reaching a level, from the configuration's script. Null if there is none.

@@ -43,13 +43,13 @@ int ReadVersion() {
 
 BalanceInfoProvider::BalanceInfoProvider(std::optional<BalanceName> first)
     : first_(first), names_(InGlobalValue("balances")), version_(ReadVersion()) {
-    const BalanceName wanted = first_ ? *first_ : RemoteName();
+    const BalanceName balance = first_ ? *first_ : RemoteName();
     if (names_->empty()) {
-        names_->push_back(wanted);
+        names_->push_back(balance);
         names_.Save();
     }
     SetActualBalanceName(BalanceEntity::MergeGame);
-    log.InfoFormat("v.{}, balances: \"{}\", defaults: \"{}\"", version_, GetBalanceNames(), ToText(wanted));
+    log.InfoFormat("v.{}, balances: \"{}\", defaults: \"{}\"", version_, GetBalanceNames(), ToText(balance));
 }
 
 BalanceName BalanceInfoProvider::GetBalanceName(BalanceEntity entity) const {
@@ -62,14 +62,14 @@ BalanceName BalanceInfoProvider::GetBalanceName(BalanceEntity entity) const {
 bool BalanceInfoProvider::SetActualBalanceName(BalanceEntity entity) {
     const auto index = static_cast<size_t>(entity);
     if (first_ || index >= names_->size()) return false;
-    const BalanceName wanted = RemoteName();
-    const BalanceName former = std::exchange((*names_)[index], wanted);
-    if (former == wanted) return false;
+    const BalanceName balance = RemoteName();
+    const BalanceName previous = std::exchange((*names_)[index], balance);
+    if (previous == balance) return false;
     names_.Save();
     if (LuaAppConfig::IsLoaded()) LuaAppConfig::Helper().CallFunction("extern_UpdateConfigs");
     OnBalanceChanged.Raise(entity);
     const auto text = [](BalanceName name) { return EnumerationText(typeOf<BalanceName>, static_cast<int>(name)); };
-    log.InfoFormat("Balance MergeGame changed {} -> {}", text(former), text(wanted));
+    log.InfoFormat("Balance MergeGame changed {} -> {}", text(previous), text(balance));
     return true;
 }
 

@@ -9,8 +9,8 @@ constexpr const char *shownKey = "PrivacyShown", *adsIdKey = "AdsIdAgree";
 
 }  // namespace
 
-bool IsPrivacyShown(const Preferences& preferences, bool otherwise) {
-    return preferences.GetInt(shownKey, otherwise ? 1 : 0) == 1;
+bool IsPrivacyShown(const Preferences& preferences, bool fallback) {
+    return preferences.GetInt(shownKey, fallback ? 1 : 0) == 1;
 }
 bool IsAdsIdAgree(const Preferences& preferences) { return preferences.GetInt(adsIdKey, 1) == 1; }
 

@@ -8,7 +8,7 @@ class Preferences;
 
 namespace Game::GameConsent {
 
-bool IsPrivacyShown(const Preferences& preferences, bool otherwise = false);  // `otherwise` if nothing is stored
+bool IsPrivacyShown(const Preferences& preferences, bool fallback = false);  // `fallback` if nothing is stored
 bool IsAdsIdAgree(const Preferences& preferences);  // whether ads may use the advertising ID; true by default
 void Confirm(Preferences& preferences, bool agreesToAdsId);
 

@@ -25,13 +25,13 @@ void DescribeAds() {
     Class<RewardedAdsRemoteConfig> rewarded("Game.RewardedAdsRemoteConfig");
     rewarded.field("BuyEnergySettings", &RewardedAdsRemoteConfig::BuyEnergySettings).json("energy");
     rewarded.field("OpenBubbleSettings", &RewardedAdsRemoteConfig::OpenBubbleSettings).json("open_bubble");
-    Class<InterstitialAdsRemoteConfig> between("Game.InterstitialAdsRemoteConfig");
-    between.field("Active", &InterstitialAdsRemoteConfig::Active).json("active");
-    between.field("StartLevel", &InterstitialAdsRemoteConfig::StartLevel).json("start_level");
-    between.field("SessionStartCooldown", &InterstitialAdsRemoteConfig::SessionStartCooldown)
+    Class<InterstitialAdsRemoteConfig> interstitials("Game.InterstitialAdsRemoteConfig");
+    interstitials.field("Active", &InterstitialAdsRemoteConfig::Active).json("active");
+    interstitials.field("StartLevel", &InterstitialAdsRemoteConfig::StartLevel).json("start_level");
+    interstitials.field("SessionStartCooldown", &InterstitialAdsRemoteConfig::SessionStartCooldown)
         .json("sess_start_cooldown");
-    between.field("DecorWaypoint", &InterstitialAdsRemoteConfig::DecorWaypoint).json("decor_waypoint");
-    between.field("CompleteTask", &InterstitialAdsRemoteConfig::CompleteTask).json("complete_task");
+    interstitials.field("DecorWaypoint", &InterstitialAdsRemoteConfig::DecorWaypoint).json("decor_waypoint");
+    interstitials.field("CompleteTask", &InterstitialAdsRemoteConfig::CompleteTask).json("complete_task");
 }
 
 void DescribeShop() {

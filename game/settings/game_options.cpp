@@ -29,13 +29,13 @@ class GameOptions final : public IGameOptions {
     float AmbientsVolume() const override { return options_.ambientsVolume; }
     void SetAmbientsVolume(float volume) override { Set(options_.ambientsVolume, volume); }
     bool MusicEnabled() const override { return options_.musicOn; }
-    void SetMusicEnabled(bool on) override { Set(options_.musicOn, on); }
+    void SetMusicEnabled(bool isEnabled) override { Set(options_.musicOn, isEnabled); }
     bool SoundsEnabled() const override { return options_.soundsOn; }
-    void SetSoundsEnabled(bool on) override { Set(options_.soundsOn, on); }
+    void SetSoundsEnabled(bool isEnabled) override { Set(options_.soundsOn, isEnabled); }
     bool VibrationEnabled() const override { return options_.vibration; }
-    void SetVibrationEnabled(bool on) override { Set(options_.vibration, on); }
+    void SetVibrationEnabled(bool isEnabled) override { Set(options_.vibration, isEnabled); }
     bool LeftHand() const override { return options_.leftHand; }
-    void SetLeftHand(bool on) override { Set(options_.leftHand, on); }
+    void SetLeftHand(bool isEnabled) override { Set(options_.leftHand, isEnabled); }
 
     void Apply() override {
         namespace Audio = DeduzUrazod::Audio;

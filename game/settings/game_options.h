@@ -16,13 +16,13 @@ class IGameOptions {
     virtual void SetAmbientsVolume(float volume) = 0;
 
     virtual bool MusicEnabled() const = 0;
-    virtual void SetMusicEnabled(bool on) = 0;
+    virtual void SetMusicEnabled(bool isEnabled) = 0;
     virtual bool SoundsEnabled() const = 0;  // including ambient sounds
-    virtual void SetSoundsEnabled(bool on) = 0;
+    virtual void SetSoundsEnabled(bool isEnabled) = 0;
     virtual bool VibrationEnabled() const = 0;
-    virtual void SetVibrationEnabled(bool on) = 0;
+    virtual void SetVibrationEnabled(bool isEnabled) = 0;
     virtual bool LeftHand() const = 0;
-    virtual void SetLeftHand(bool on) = 0;
+    virtual void SetLeftHand(bool isEnabled) = 0;
 
     virtual void Apply() = 0;  // sets the volumes of the sound groups
     virtual void Load() = 0;   // reads the stored options without applying them

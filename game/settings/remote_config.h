@@ -22,12 +22,12 @@ class IGameRemoteConfig {
     virtual bool GetBoolValue(const std::string& key) const = 0;
     virtual std::vector<std::string> GetKeysByPrefix(const std::string& prefix) const = 0;
 
-    // Returns a new T that is filled from the value's JSON; missing members are 0 or empty. Returns `otherwise` if that
+    // Returns a new T that is filled from the value's JSON; missing members are 0 or empty. Returns `fallback` if that
     // fails.
     template <class T>
-    T GetModel(const std::string& key, const T& otherwise) const {
+    T GetModel(const std::string& key, const T& fallback) const {
         T model{};
-        return ReadModel(key, typeOf<T>, &model) ? model : otherwise;
+        return ReadModel(key, typeOf<T>, &model) ? model : fallback;
     }
 
     Event<> OnActivateNewConfig;  // new values are available

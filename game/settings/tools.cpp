@@ -11,7 +11,8 @@ namespace Game {
 std::string Tools::NumberToString(int64_t number) {
     std::string text = fmt::format("{}", number);
     const size_t first = number < 0 ? 1 : 0;
-    for (size_t at = text.size(); at > first + 3;) text.insert(at -= 3, Translated("preload", "THOUSANDS_SEPARATOR"));
+    for (size_t position = text.size(); position > first + 3;)
+        text.insert(position -= 3, Translated("preload", "THOUSANDS_SEPARATOR"));
     return text;
 }
 
@@ -31,10 +32,10 @@ std::string Tools::TimeToString(float seconds, bool forceHmsFormat) {
         const int days = static_cast<int>(seconds / day), hours = static_cast<int>(std::fmod(seconds, day) / 3600);
         return words(hours > 0 ? "TIME_D_H" : "TIME_D", days, hours);
     }
-    const int whole = static_cast<int>(seconds + 0.999);
-    const int hours = whole / 3600, minutes = whole / 60 % 60;
-    if (hours > 0 || forceHmsFormat) return words("TIME_HH_MM_SS", hours, minutes, whole % 60);
-    return words("TIME_MM_SS", minutes, whole % 60);
+    const int total = static_cast<int>(seconds + 0.999);
+    const int hours = total / 3600, minutes = total / 60 % 60;
+    if (hours > 0 || forceHmsFormat) return words("TIME_HH_MM_SS", hours, minutes, total % 60);
+    return words("TIME_MM_SS", minutes, total % 60);
 }
 
 void Tools::Describe() {

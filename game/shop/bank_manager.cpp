@@ -133,9 +133,9 @@ std::vector<std::shared_ptr<StoreContent>> BankManager::Contents(bool onlyDeals)
 std::shared_ptr<StoreContent> BankManager::Find(const std::string& sku, bool onlyDeals) const {
     if (sku.empty()) return nullptr;
     const auto all = Contents(onlyDeals);
-    auto found = std::ranges::find_if(all, [&](const auto& one) { return EqualIgnoringCase(one->Sku(), sku); });
-    const auto holds = [&](const auto& one) {
-        return !std::ranges::search(one->Sku(), sku, {}, LowerCase, LowerCase).empty();
+    auto found = std::ranges::find_if(all, [&](const auto& product) { return EqualIgnoringCase(product->Sku(), sku); });
+    const auto holds = [&](const auto& product) {
+        return !std::ranges::search(product->Sku(), sku, {}, LowerCase, LowerCase).empty();
     };
     if (found == all.end()) found = std::ranges::find_if(all, holds);
     return found == all.end() ? nullptr : *found;

@@ -44,7 +44,7 @@ class IContent {
 class IStoreContent : public IContent {  // sold in the device's store
   public:
     virtual const std::string& Sku() const = 0;
-    virtual const Game::Reward& Reward() const = 0;  // empty if the product has an owner: IDelivery::Owns
+    virtual const Game::Reward& Reward() const = 0;  // empty if the product has an owner: IDelivery::RegisterOwner
     virtual bool NoReward() const { return false; }  // sold only for the effect of any purchase: no more interstitials
     virtual int ConfigPrice() const { return 0; }    // cents
     virtual std::shared_ptr<DeduzUrazod::IInAppProduct> StoreProduct() const = 0;  // null until the store has answered

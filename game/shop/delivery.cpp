@@ -23,7 +23,9 @@ std::string WithoutPrice(const std::string& sku) {
 
 }  // namespace
 
-void Delivery::Owns(const std::string& sku, const Action<const Payment&>& give) { owners_[WithoutPrice(sku)] = give; }
+void Delivery::RegisterOwner(const std::string& sku, const Action<const Payment&>& onPaid) {
+    owners_[WithoutPrice(sku)] = onPaid;
+}
 
 bool Delivery::HasOwner(const std::string& sku) const {
     const auto owner = owners_.find(WithoutPrice(sku));

@@ -2,7 +2,7 @@
 // unit of work, which is on disk when Deliver returns.
 //
 // An event that sells more than a plain reward registers as the product's owner as soon as it exists, at each start:
-//     Container::Get<IDelivery>()->Owns("golden_pass.4_99", {*this, [this](const Payment&) { ActivateGoldenPass(); }});
+//     Container::Get<IDelivery>()->RegisterOwner("golden_pass.4_99", {*this, &GoldenPass::OnPaid});
 // Windows play no part in this: a purchase may be reported only after a restart, when no window waits for it.
 #pragma once
 #include <map>
@@ -27,10 +27,10 @@ struct Payment {
 class IDelivery {
   public:
     virtual ~IDelivery() = default;
-    // `give` grants what the product brings besides its reward, and stores it. It is called inside the unit of work, so
-    // it must not suspend. If a product gets several owners, the last one counts. Neither case nor the price at the end
-    // matters in `sku`.
-    virtual void Owns(const std::string& sku, const Action<const Payment&>& give) = 0;
+    // `onPaid` grants what the product brings besides its reward, and stores it. It is called inside the unit of work,
+    // so it must not suspend. If a product gets several owners, the last one counts. Neither case nor the price at the
+    // end matters in `sku`.
+    virtual void RegisterOwner(const std::string& sku, const Action<const Payment&>& onPaid) = 0;
     virtual bool HasOwner(const std::string& sku) const = 0;
     // Returns false and grants nothing if the delivery couldn't be stored, if the product has neither a reward nor an
     // owner, or if another garden is about to replace this one. The caller must then try again at the next start. Also
@@ -43,7 +43,7 @@ class IDelivery {
 
 class Delivery final : public IDelivery {
   public:
-    void Owns(const std::string& sku, const Action<const Payment&>& give) override;
+    void RegisterOwner(const std::string& sku, const Action<const Payment&>& onPaid) override;
     bool HasOwner(const std::string& sku) const override;
     bool Deliver(const Payment& payment, const Game::Reward* reward) override;
     bool IsDelivered(const std::string& paymentId) const override;

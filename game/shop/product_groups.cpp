@@ -70,7 +70,8 @@ bool StoreProductGroup::IsActive() const {
     if (type_ != ProductGroupType::StarterPack) return true;
     const auto purchases = Container::Get<ILtvHelper>();
     const auto isHere = [this](const std::string& sku) {
-        return std::ranges::any_of(contents_, [&](const auto& one) { return EqualIgnoringCase(sku, one->Sku()); });
+        return std::ranges::any_of(contents_,
+                                   [&](const auto& content) { return EqualIgnoringCase(sku, content->Sku()); });
     };
     return std::ranges::none_of(purchases->PurchasedProducts(), isHere) &&
            std::ranges::none_of(purchases->UnverifiedProducts(), isHere);

@@ -22,9 +22,9 @@ using DeduzUrazod::Container;
 // Returns null and logs an error for another kind of content.
 template <class T>
 std::shared_ptr<T> As(const std::shared_ptr<IContent>& content, const BasePack& pack, const char* name) {
-    auto known = std::dynamic_pointer_cast<T>(content);
-    if (!known) LogError(fmt::format("{}: Incorrect pack type", name), &pack);
-    return known;
+    auto result = std::dynamic_pointer_cast<T>(content);
+    if (!result) LogError(fmt::format("{}: Incorrect pack type", name), &pack);
+    return result;
 }
 
 }  // namespace
@@ -138,9 +138,9 @@ void MergeGameContentPack::Init(const std::shared_ptr<IContent>& content, const 
     Show();
 }
 
-void MergeGameContentPack::SetPack(const std::shared_ptr<IContent>& content, bool arrives) {
+void MergeGameContentPack::SetPack(const std::shared_ptr<IContent>& content, bool isAnimated) {
     content_ = content;
-    if (arrives) canvasGroup_->Play("arrive");
+    if (isAnimated) canvasGroup_->Play("arrive");
     Show();
 }
 
@@ -216,8 +216,8 @@ void MergeGameShopGroup::Init(const std::vector<std::shared_ptr<IContent>>& cont
     ShowTime(timer->GetTimeRemains());
 }
 
-void MergeGameShopGroup::ShowTime(TimeSpan left) {
-    const std::string time = DeduzUrazod::TimeTools::TimeToString(left, DeduzUrazod::TimeFormat::TextShort);
+void MergeGameShopGroup::ShowTime(TimeSpan remaining) {
+    const std::string time = DeduzUrazod::TimeTools::TimeToString(remaining, DeduzUrazod::TimeFormat::TextShort);
     timerText_->SetText(Format(Translated("WinShop", "NEW_IN"), time));
 }
 

@@ -70,7 +70,7 @@ class RewardContentPack final : public BasePack {
 class MergeGameContentPack final : public BasePack {
   public:
     void Init(const std::shared_ptr<IContent>& content, const PackPressed& onPressed) override;
-    void SetPack(const std::shared_ptr<IContent>& content, bool arrives);
+    void SetPack(const std::shared_ptr<IContent>& content, bool isAnimated);
     static void Describe();
 
   private:
@@ -107,7 +107,7 @@ class MergeGameShopGroup final : public BaseContentGroup {
 
   private:
     void UpdateView();
-    void ShowTime(TimeSpan left);
+    void ShowTime(TimeSpan remaining);
 
     Ref<Button> btnReset_;
     Ref<Text> timerText_;

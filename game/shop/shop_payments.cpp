@@ -34,10 +34,10 @@ std::string NameOf(PaymentState state) { return EnumerationText(typeOf<PaymentSt
 
 ShopPayments::ShopPayments(IBankManager& shop, const Products& products)
     : shop_(shop), attempts_(std::make_shared<GameTransactionsRepository>(shop)) {
-    const auto wanted = Container::Get<IGameRemoteConfig>()->GetModel("payment_system", PaymentSystemRemoteConfig());
-    if (EqualIgnoringCase(wanted.Provider, webStore) || !HasStoreServices()) {
+    const auto config = Container::Get<IGameRemoteConfig>()->GetModel("payment_system", PaymentSystemRemoteConfig());
+    if (EqualIgnoringCase(config.Provider, webStore) || !HasStoreServices()) {
         storeName_ = webStore;
-        payments_ = Make<PaymentXsolla>(attempts_, wanted.Country, wanted.Locale, wanted.Currency);
+        payments_ = Make<PaymentXsolla>(attempts_, config.Country, config.Locale, config.Currency);
     } else {
         payments_ = Make<PaymentCPNP>(attempts_);
     }
@@ -79,9 +79,9 @@ void ShopPayments::Offer(const Products& products) {
     products_ = products;
     if (initState_ != PaymentState::Success) return;
     for (const auto& product : products_) {
-        auto known = payments_->FindProduct(product->Sku());
-        if (!known) log.Error("AssignStoreProducts. Sku " + product->Sku() + " is not found");
-        product->AssignStoreProduct(std::move(known));
+        auto storeProduct = payments_->FindProduct(product->Sku());
+        if (!storeProduct) log.Error("AssignStoreProducts. Sku " + product->Sku() + " is not found");
+        product->AssignStoreProduct(std::move(storeProduct));
     }
 }
 
@@ -177,12 +177,12 @@ void ShopPayments::ReportRevenue(const ValidationRequestModel& receipt, int purc
     const std::string currency = product->Price() ? product->PriceCurrencyCode() : "USD";
 
     if (storeName_ == webStore) {
-        AnalyticsEvent paid("xsolla_purchased");
-        paid.AddAttribute("sku", product->Sku()).AddAttribute("iap_number", receipt.IapId);
-        paid.AddAttribute("currency_code", currency)
+        AnalyticsEvent event("xsolla_purchased");
+        event.AddAttribute("sku", product->Sku()).AddAttribute("iap_number", receipt.IapId);
+        event.AddAttribute("currency_code", currency)
             .AddAttribute("entity_name", WebStoreAccount::UserId(app::TheApp().GetPreferences()));
-        paid.AddMetric("entity_value", price);
-        Container::Get<IAnalyticsManager>()->Send(std::move(paid));
+        event.AddMetric("entity_value", price);
+        Container::Get<IAnalyticsManager>()->Send(std::move(event));
     }
     AnalyticsEvent event(product);
     event.AddAttribute("PaymentId", receipt.PaymentId).AddMetric("Price", price).AddAttribute("Store", storeName_);

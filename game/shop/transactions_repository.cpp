@@ -20,7 +20,7 @@ std::string NewGuid() {
     bytes[6] = static_cast<char>((bytes[6] & 0x0F) | 0x40);
     bytes[8] = static_cast<char>((bytes[8] & 0x3F) | 0x80);
     std::string text = digests::Hex(bytes);
-    for (const size_t place : {20, 16, 12, 8}) text.insert(place, "-");
+    for (const size_t position : {20, 16, 12, 8}) text.insert(position, "-");
     return text;
 }
 
@@ -28,10 +28,10 @@ std::string NewGuid() {
 
 GameTransactionsRepository::GameTransactionsRepository(const IBankManager& bank)
     : bank_(bank), transactions_(InListFile(AppPaths::PersistentData() / "payment_transactions.json", true)) {
-    constexpr int64_t longest = 7 * 24 * 60 * 60;  // seconds
+    constexpr int64_t maxAge = 7 * 24 * 60 * 60;  // seconds
     const int64_t now = UnixNow();
     const auto isOld = [&](const auto& transaction) {
-        return now - transaction->Timestamp > longest && !transaction->OrderId;
+        return now - transaction->Timestamp > maxAge && !transaction->OrderId;
     };
     if (std::erase_if(*transactions_, isOld) > 0) transactions_.Save();
     LogTransactions("Created");
@@ -39,9 +39,10 @@ GameTransactionsRepository::GameTransactionsRepository(const IBankManager& bank)
 
 void GameTransactionsRepository::LogTransactions(const std::string& info) const {
     std::string text = fmt::format("{} [{}]", info, transactions_->size());
-    for (const auto& one : *transactions_) {
-        text += fmt::format("\n{} {} {} {}", one->Id, EnumerationText(typeOf<State>, static_cast<int>(one->State)),
-                            one->Sku, one->Timestamp);
+    for (const auto& transaction : *transactions_) {
+        text += fmt::format("\n{} {} {} {}", transaction->Id,
+                            EnumerationText(typeOf<State>, static_cast<int>(transaction->State)), transaction->Sku,
+                            transaction->Timestamp);
     }
     log.Info(text);
 }
@@ -49,12 +50,12 @@ void GameTransactionsRepository::LogTransactions(const std::string& info) const 
 Transaction GameTransactionsRepository::Create(const std::string& sku) {
     const auto product = bank_.FindStoreProduct(sku);
     if (!product) return log.Error("TryCreate. Product " + sku + " is not found"), nullptr;
-    const auto made = std::make_shared<GamePaymentTransaction>();
-    made->Id = NewGuid();
-    made->Sku = product->Sku();
-    made->Timestamp = UnixNow();
-    if (!product->Reward().IsEmpty()) made->Reward = std::make_shared<Game::Reward>(product->Reward());
-    return made;
+    const auto transaction = std::make_shared<GamePaymentTransaction>();
+    transaction->Id = NewGuid();
+    transaction->Sku = product->Sku();
+    transaction->Timestamp = UnixNow();
+    if (!product->Reward().IsEmpty()) transaction->Reward = std::make_shared<Game::Reward>(product->Reward());
+    return transaction;
 }
 
 void GameTransactionsRepository::Add(const Transaction& transaction) {
@@ -80,8 +81,8 @@ bool GameTransactionsRepository::SetOrderId(const Transaction& transaction, int 
 }
 
 Transaction GameTransactionsRepository::FindLast(const std::string& sku, State state) const {
-    for (auto one = transactions_->rbegin(); one != transactions_->rend(); ++one)
-        if ((*one)->State == state && (*one)->Sku == sku) return *one;
+    for (auto it = transactions_->rbegin(); it != transactions_->rend(); ++it)
+        if ((*it)->State == state && (*it)->Sku == sku) return *it;
     return nullptr;
 }
 
@@ -93,10 +94,10 @@ bool GameTransactionsRepository::IsDelivered(const std::string& paymentId) const
     return Container::Get<IDelivery>()->IsDelivered(paymentId);
 }
 
-bool GameTransactionsRepository::Deliver(const PaymentResult& paid) {
-    const auto& attempt = static_cast<const GamePaymentTransaction&>(*paid.transaction);
+bool GameTransactionsRepository::Deliver(const PaymentResult& result) {
+    const auto& attempt = static_cast<const GamePaymentTransaction&>(*result.transaction);
     const auto product = bank_.FindStoreProduct(attempt.Sku);
-    const Payment payment{paid.paymentId, attempt.Sku, attempt.Id, product && product->NoReward()};
+    const Payment payment{result.paymentId, attempt.Sku, attempt.Id, product && product->NoReward()};
     return Container::Get<IDelivery>()->Deliver(payment, attempt.Reward.get());
 }
 

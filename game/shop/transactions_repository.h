@@ -28,7 +28,7 @@ class GameTransactionsRepository final : public DeduzUrazod::ITransactionReposit
     Transaction FindLast(const std::string& sku, State state) const override;
     std::vector<Transaction> All() const override;
     bool IsDelivered(const std::string& paymentId) const override;
-    bool Deliver(const DeduzUrazod::PaymentResult& paid) override;
+    bool Deliver(const DeduzUrazod::PaymentResult& result) override;
 
   private:
     void LogTransactions(const std::string& info) const;  // shows support which purchases were open

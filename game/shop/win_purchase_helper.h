@@ -14,7 +14,7 @@ namespace Game {
 
 class WinPurchaseHelper final : public Component {
   public:
-    // Without a reward, the product's owner grants what was bought: IDelivery::Owns.
+    // Without a reward, the product's owner grants what was bought: IDelivery::RegisterOwner.
     void Initialize(const std::string& sku, const std::shared_ptr<Reward>& reward = nullptr);
     void Initialize(const std::shared_ptr<IStoreContent>& product);  // with the reward defined in the shop
     // For another operation that takes time.

@@ -55,11 +55,11 @@ Task<> WinShop::MakeGroups() {
 void WinShop::MakeGroupsNow() {
     for (const ProductGroupType type : order_) {
         std::shared_ptr<IProductGroup> products;
-        const auto made = std::ranges::find_if(contentGroupPrefabs_,
-                                               [&](const auto& prefab) { return prefab->ProductType() == type; });
+        const auto it = std::ranges::find_if(contentGroupPrefabs_,
+                                             [&](const auto& prefab) { return prefab->ProductType() == type; });
         if (!bank_->TryGetProductGroup(type, products, true) || !products->IsActive()) continue;
-        if (made == contentGroupPrefabs_.end()) continue;
-        Object& group = Object::Copy((*made)->Host(), scrollRect_->Content());
+        if (it == contentGroupPrefabs_.end()) continue;
+        Object& group = Object::Copy((*it)->Host(), scrollRect_->Content());
         group.SetActive(true);
         group.Get<BaseContentGroup>()->Init(products->Items(), {*this, &WinShop::OnClick});
         groups_[type] = &group;

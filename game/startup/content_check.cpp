@@ -78,8 +78,8 @@ void CheckOtherOrders(IMergeGameTasksReader& orders, const MergeGameSettings& it
         }
         emitters[key] = item->Emitter;
         infos.push_back(std::make_shared<EmitterInfo>(key));
-        for (const BoardItemCount& given : item->Emitter->DropList)
-            infos.back()->AddItem(std::make_shared<EmitterInfo>(given.Key));
+        for (const BoardItemCount& drop : item->Emitter->DropList)
+            infos.back()->AddItem(std::make_shared<EmitterInfo>(drop.Key));
     }
     std::vector<std::shared_ptr<EveryDayTask>> daily;
     std::vector<std::shared_ptr<EndlessTask>> endless;
@@ -90,10 +90,10 @@ void CheckOtherOrders(IMergeGameTasksReader& orders, const MergeGameSettings& it
 }
 
 void CheckGardens(const IDecorLocationsManager& gardens) {
-    for (const auto& place : gardens.AllLocations()) {
-        Translated("WinDecorLocations", place->ResId);
-        CheckPicture("decor_location_previews:" + place->ResId);
-        Template::Load("decor/" + place->ResId);
+    for (const auto& garden : gardens.AllLocations()) {
+        Translated("WinDecorLocations", garden->ResId);
+        CheckPicture("decor_location_previews:" + garden->ResId);
+        Template::Load("decor/" + garden->ResId);
     }
     for (const auto& garden : gardens.Locations()) {
         Translated("WinDecorLocationCompleted", garden->ResId);

@@ -53,22 +53,22 @@ struct Awake {
 
 }  // namespace
 
-ContentUpdate::ContentUpdate(Preferences& preferences, ContentUpdateOptions wishes)
+ContentUpdate::ContentUpdate(Preferences& preferences, ContentUpdateOptions options)
     : preferences_(preferences),
-      wishes_(std::move(wishes)),
+      options_(std::move(options)),
       urls_(std::make_shared<SecureUpdatesUrlProvider>(60, ResourcesUpdater::ServerUpdatePath() + "/*")),
-      updater_(Make<ResourcesUpdater>(app::TheContent(), AppPaths::PersistentData(), urls_, wishes_)),
+      updater_(Make<ResourcesUpdater>(app::TheContent(), AppPaths::PersistentData(), urls_, options_)),
       wasComplete_(IsComplete()) {}
 
 bool ContentUpdate::HasServer() { return !TheEnvironment().Url("content", "").empty(); }
 
 bool ContentUpdate::IsComplete() const {
-    if (!wishes_.forced.empty()) return updater_->ForcedResourcesAreFull();
-    return wishes_.baseOnly ? updater_->BaseResourcesAreFull() : updater_->ResourcesAreFull();
+    if (!options_.forced.empty()) return updater_->ForcedResourcesAreFull();
+    return options_.baseOnly ? updater_->BaseResourcesAreFull() : updater_->ResourcesAreFull();
 }
 
 Task<bool> ContentUpdate::Run(bool isDue) {
-    if (wasComplete_ && (!isDue || !wishes_.forced.empty())) co_return false;
+    if (wasComplete_ && (!isDue || !options_.forced.empty())) co_return false;
     if (!wasComplete_) {
         log.Info("Resources are not full. Update will be forced!");
         updater_->PrintStatistics(true);
@@ -87,7 +87,7 @@ std::optional<bool> ContentUpdate::Result() const {
         case UpdateState::NothingToUpdate:
         case UpdateState::InstallUpdatesSuccessfull: return updater_->NeedsRestart();
         case UpdateState::UpdatesAvailable:
-            return wishes_.baseOnly && updater_->BaseResourcesAreFull() ? std::optional(false) : std::nullopt;
+            return options_.baseOnly && updater_->BaseResourcesAreFull() ? std::optional(false) : std::nullopt;
         case UpdateState::UpdatesCheckFailed:
             if (wasComplete_) return false;
             break;
@@ -140,7 +140,7 @@ bool ContentUpdate::HasFailed() const {
            state == UpdateState::InstallUpdatesFailed;
 }
 
-bool ContentUpdate::HasRoom() const {
+bool ContentUpdate::HasDiskSpace() const {
     const UpdateState state = updater_->State();
     const bool downloads = state == UpdateState::UpdatesAvailable || state == UpdateState::DownloadUpdatesFailed;
     if (!downloads || updater_->MissingPacksSize() == 0) return true;
@@ -155,7 +155,7 @@ Task<bool> ContentUpdate::MayContinue() {
     bool mayContinue = true;
     if (HasFailed()) mayContinue = co_await AskToRetry(FreeSpace() < reserved);
     // A download must not fill the disk, since the game couldn't start then.
-    while (mayContinue && !HasRoom()) mayContinue = co_await AskToRetry(true);
+    while (mayContinue && !HasDiskSpace()) mayContinue = co_await AskToRetry(true);
     if (mayContinue && updater_->State() == UpdateState::UpdatesAvailable) co_await WarnOfSize();
     co_return mayContinue;
 }
@@ -163,7 +163,7 @@ Task<bool> ContentUpdate::MayContinue() {
 Task<> ContentUpdate::WarnOfSize() {
     constexpr int64_t megabyte = 1 << 20, large = 10 * megabyte;
     const int64_t size = updater_->MissingPacksSize();
-    if (!wishes_.warnsOfSize || size <= large || TheEnvironment().device.network != "carrier") co_return;
+    if (!options_.warnsOfSize || size <= large || TheEnvironment().device.network != "carrier") co_return;
     co_await Container::Get<IMessageBoxProvider>()->Current()->MessageAsync(
         "", Format(Words("UPDATE_LARGE_DATA_TEXT"), size / megabyte), Words("BTN_DOWNLOAD"));
 }
@@ -171,12 +171,12 @@ Task<> ContentUpdate::WarnOfSize() {
 // The player can only cancel if the installed content is complete.
 Task<bool> ContentUpdate::AskToRetry(bool isFull) {
     const auto box = Container::Get<IMessageBoxProvider>()->Current();
-    const std::string text = Words(isFull ? "NO_SPACE_ERROR" : "UPDATE_ERROR"), again = Words("BTN_RETRY");
+    const std::string text = Words(isFull ? "NO_SPACE_ERROR" : "UPDATE_ERROR"), retry = Words("BTN_RETRY");
     if (!wasComplete_) {
-        co_await box->MessageAsync("", text, again);
+        co_await box->MessageAsync("", text, retry);
         co_return true;
     }
-    const std::optional<bool> answer = co_await box->MessageAsync("", text, again, Words("BTN_CANCEL"));
+    const std::optional<bool> answer = co_await box->MessageAsync("", text, retry, Words("BTN_CANCEL"));
     co_return answer == true;
 }
 
@@ -187,7 +187,7 @@ void ContentUpdate::ReportStart() {
     if (starts_++ > 0) return preferences_.SetInt(retriesKey, starts_ - 1);
     size_ = updater_->MissingPacksSize();
     AnalyticsEvent event("download_start");
-    event.AddAttribute("download_name", wishes_.name);
+    event.AddAttribute("download_name", options_.name);
     event.AddMetric("download_id", preferences_.GetInt(idKey))
         .AddMetric("retry_count", preferences_.GetInt(retriesKey));
     preferences_.SetInt(retriesKey, 0);
@@ -199,7 +199,7 @@ void ContentUpdate::ReportEnd() {
     preferences_.SetInt(idKey, id + 1);
     preferences_.SetInt(retriesKey, 0);
     AnalyticsEvent event("download_end");
-    event.AddAttribute("download_name", wishes_.name);
+    event.AddAttribute("download_name", options_.name);
     event.AddMetric("download_id", id)
         .AddMetric("size", static_cast<double>(size_))
         .AddMetric("download_time", seconds_)

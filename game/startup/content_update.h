@@ -16,7 +16,7 @@ struct ContentUpdateOptions : DeduzUrazod::UpdateOptions {
 
 class ContentUpdate final : public Owner {
   public:
-    explicit ContentUpdate(Preferences& preferences, ContentUpdateOptions wishes = {});
+    explicit ContentUpdate(Preferences& preferences, ContentUpdateOptions options = {});
     static bool HasServer();
 
     // If the update isn't due, only loads missing content. Returns whether the game has to restart for new content.
@@ -34,12 +34,12 @@ class ContentUpdate final : public Owner {
     Task<> WarnOfSize();
     Task<bool> AskToRetry(bool isFull);
     bool HasFailed() const;
-    bool HasRoom() const;
+    bool HasDiskSpace() const;
     void ReportStart();
     void ReportEnd();
 
     Preferences& preferences_;
-    const ContentUpdateOptions wishes_;
+    const ContentUpdateOptions options_;
     const std::shared_ptr<DeduzUrazod::IUrlProvider> urls_;
     const std::shared_ptr<DeduzUrazod::ResourcesUpdater> updater_;
     const bool wasComplete_;  // before the update

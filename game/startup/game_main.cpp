@@ -169,12 +169,12 @@ bool GameMain::RegisterDevice() {
 }
 
 Task<bool> GameMain::WaitForDiskSpace() {
-    const auto free = static_cast<double>(Container::Get<INativePlugin>()->FreeFileSystemSizeInBytes());
-    LogInfo(fmt::format("Storage: {:.0f} B, {:.2f} KiB, {:.2f} MiB, {:.2f} GiB", free, free / (1 << 10),
-                        free / (1 << 20), free / (1 << 30)));
-    const auto isThere = std::make_shared<Promise<void>>();
-    DiskSpaceChecker(Container::Get<INativePlugin>()).Check([isThere] { isThere->Resolve(); });
-    co_await isThere->Wait();
+    const auto freeBytes = static_cast<double>(Container::Get<INativePlugin>()->FreeFileSystemSizeInBytes());
+    LogInfo(fmt::format("Storage: {:.0f} B, {:.2f} KiB, {:.2f} MiB, {:.2f} GiB", freeBytes, freeBytes / (1 << 10),
+                        freeBytes / (1 << 20), freeBytes / (1 << 30)));
+    const auto ready = std::make_shared<Promise<void>>();
+    DiskSpaceChecker(Container::Get<INativePlugin>()).Check([ready] { ready->Resolve(); });
+    co_await ready->Wait();
     co_return true;
 }
 
@@ -195,9 +195,9 @@ Task<bool> GameMain::WaitForContent() {
     Container::Register(pack);
     if (!pack->IsActive()) co_return false;
     if (pack->IsReady()) co_return true;
-    const bool isThere = co_await pack->WaitForAsset();
-    if (!isThere) LogError("AppMain: GoogleAssets error!");
-    co_return isThere;
+    const bool isLoaded = co_await pack->WaitForAsset();
+    if (!isLoaded) LogError("AppMain: GoogleAssets error!");
+    co_return isLoaded;
 }
 
 // Sounds that are used everywhere. Each screen loads its own ones.
@@ -287,10 +287,10 @@ Task<bool> GameMain::LoadWindowLayer() {
 }
 
 Task<bool> GameMain::ChooseBalance() {
-    constexpr double longest = 10;  // seconds, for all services together
+    constexpr double timeout = 10;  // seconds, for all services together
     if (!remoteValues_.IsDone()) LogInfo("RemoteConfig: Waiting data fetch");
     try {
-        co_await Within(longest, remoteValues_);
+        co_await Within(timeout, remoteValues_);
     } catch (const TimedOut&) {  // each service logs its own timeout
     }
     Container::Register<IBalanceInfoProvider>(Make<BalanceInfoProvider>());
@@ -351,8 +351,8 @@ Task<bool> GameMain::ReportVersion() {
 Task<bool> GameMain::ShowFirstScene() {
     loadingScreen_->CoverEverything();
     auto scene = LuaAppConfig::Get<std::string>("AppConfig.FirstScene", "merge_game");
-    const bool isThere = co_await Container::Get<IScenesManager>()->SwitchScene(std::move(scene));
-    if (!isThere) co_return false;
+    const bool hasSwitched = co_await Container::Get<IScenesManager>()->SwitchScene(std::move(scene));
+    if (!hasSwitched) co_return false;
     if (!LuaAppScriptReflection::Call("extern_OnGameInitialized", loadingScreen_)) co_return false;
     if (Utils::CompareVersions(Version(), PreviousVersion()) > 0) StoreVersion(Version());
     DatabaseErrorHandler::Instance()->EngineInitialized();

@@ -201,13 +201,13 @@ void LoadingScreen::Hide() {
     End();
 }
 
-void LoadingScreen::Fade(Graphic& graphic, float to, float seconds, float delay, Action<bool> done) {
+void LoadingScreen::Fade(Graphic& graphic, float to, float seconds, float delay, Action<bool> onComplete) {
     const float from = graphic.GetColor().a;
     animations_.Register({.seconds = seconds,
                           .delay = delay,
                           .target = &graphic,
                           .step = {graphic, [&graphic, from, to](float t) { graphic.SetAlpha(Lerp(from, to, t)); }}},
-                         std::move(done));
+                         std::move(onComplete));
 }
 
 void LoadingScreen::ShowQuick() {

@@ -99,7 +99,7 @@ class LoadingScreen final : public LoadingScreenBase {
   private:
     void ShowQuick();
     void HideQuick();
-    void Fade(Graphic& graphic, float to, float seconds, float delay, Action<bool> done = {});
+    void Fade(Graphic& graphic, float to, float seconds, float delay, Action<bool> onComplete = {});
 
     Ref<Object> lsFastObject_;
     Ref<Graphic> lsFastBackImage_;

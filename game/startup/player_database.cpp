@@ -49,8 +49,8 @@ bool Open(const std::filesystem::path& file) {
 std::optional<std::string> OpenPlayerDatabase(const std::string& version) {
     Errors().emplace(ShowProblem, [] { app::TheApp().Restart(); });
     const std::filesystem::path file = AppPaths::DatabaseFile();
-    GardenForNextStart(app::TheApp().GetPreferences()).PutInPlace(app::TheContent());
-    DbFilePatcher::PutInPlace();
+    GardenForNextStart(app::TheApp().GetPreferences()).Install(app::TheContent());
+    DbFilePatcher::Install();
     const auto previous = DatabaseMigrationHelper::TryFetchPrevVersion(file);
     const bool isKnown = previous || previous.error().isNew;
     if (!isKnown) return LogError(previous.error().text), std::nullopt;

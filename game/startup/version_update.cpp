@@ -82,9 +82,9 @@ bool GameResourcesUpdaterController::CanSkip() {
 }
 
 Task<app_update::Availability> GameResourcesUpdaterController::QueryStore() {
-    constexpr double longest = 10;  // seconds, since the startup waits for it
+    constexpr double timeout = 10;  // seconds, since the startup waits for it
     try {
-        const Availability answer = co_await Within(longest, app_update::Check());
+        const Availability answer = co_await Within(timeout, app_update::Check());
         co_return answer;
     } catch (const std::exception& error) {
         if (error.what() != std::string_view("UpdateNotAllowed"))

@@ -231,9 +231,9 @@ void DailyTasksHandler::Describe() {
     });
     handler.method("ClaimReward", &IDailyTasksHandler::ClaimReward);
     handler.field("OnUpdate", &IDailyTasksHandler::OnUpdate);
-    Class<DailyTasksHandler> made("Game.GameTasks.DailyTasksHandler");
-    made.bases<IDailyTasksHandler>();
-    made.constructor<>();
+    Class<DailyTasksHandler> implementation("Game.GameTasks.DailyTasksHandler");
+    implementation.bases<IDailyTasksHandler>();
+    implementation.constructor<>();
 }
 
 }  // namespace Game::GameTasks

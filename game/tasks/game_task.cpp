@@ -18,10 +18,10 @@ using namespace DeduzUrazod;
 int AddRow(const std::string& json) {
     SqliteConnection& connection = DataRequesterLocal::Connection();
     db::UnitOfWork work(connection);
-    const auto free = connection.Read<int>(QueriesHolder::GetQuery("GameTaskGetFreeId"));
+    const auto freeId = connection.Read<int>(QueriesHolder::GetQuery("GameTaskGetFreeId"));
     int row = -1;
-    if (free && *free) {
-        row = **free;
+    if (freeId && *freeId) {
+        row = **freeId;
         (void)connection.Run(QueriesHolder::GetQuery("GameTaskSetData", row, json));
     } else if (connection.Run(QueriesHolder::GetQuery("GameTaskAdd", json))) {
         row = static_cast<int>(connection.LastId());
@@ -80,9 +80,9 @@ void IGameTask::Release() {
     OnRelease.Raise(*this);
 }
 
-void IGameTask::Count(int64_t by) {
-    if (isCompleted_ || isReleased_ || by < 1) return;
-    currentValue_ = static_cast<int>(std::min<int64_t>(currentValue_ + by, targetValue_));
+void IGameTask::Count(int64_t count) {
+    if (isCompleted_ || isReleased_ || count < 1) return;
+    currentValue_ = static_cast<int>(std::min<int64_t>(currentValue_ + count, targetValue_));
     isCompleted_ = currentValue_ >= targetValue_;
     Store();
     AfterCommit([task = Ref<IGameTask>(this), isCompleted = isCompleted_] {

@@ -44,7 +44,7 @@ class IGameTask : public Owner {
     virtual size_t ArgumentsCount() const { return 1; }
     virtual void ReadArguments(const std::vector<Value>&) {}
     virtual void Listen() {}  // starts counting
-    void Count(int64_t by);
+    void Count(int64_t count);
 
   private:
     friend class GameTasksManager;

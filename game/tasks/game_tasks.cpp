@@ -63,10 +63,10 @@ void GameTasksManager::Restore(int row, const std::string& data) {
 
 void GameTasksManager::Hold(std::shared_ptr<IGameTask> task) {
     task->OnRelease.Add(*this, [this](IGameTask& released) {
-        const auto place = std::ranges::find(tasks_, &released, &std::shared_ptr<IGameTask>::get);
-        if (place == tasks_.end()) return;
-        const std::shared_ptr<IGameTask> last = std::move(*place);  // destroyed only after it has left the list
-        tasks_.erase(place);
+        const auto it = std::ranges::find(tasks_, &released, &std::shared_ptr<IGameTask>::get);
+        if (it == tasks_.end()) return;
+        const std::shared_ptr<IGameTask> last = std::move(*it);  // destroyed only after it has left the list
+        tasks_.erase(it);
     });
     groups_.insert(task->Group());
     tasks_.push_back(std::move(task));
@@ -119,11 +119,11 @@ void GameTasksManager::Describe() {
     manager.method<ByType>("GetTasks", &IGameTasksManager::GetTasks);
     manager.method("ReleaseTasks", &IGameTasksManager::ReleaseTasks);
     manager.method("RegisterSimpleActivity", &IGameTasksManager::RegisterSimpleActivity);
-    Class<GameTasksManager> made("Game.GameTasks.GameTasksManager");
-    made.bases<IGameTasksManager>();
-    made.constructor<>();
+    Class<GameTasksManager> implementation("Game.GameTasks.GameTasksManager");
+    implementation.bases<IGameTasksManager>();
+    implementation.constructor<>();
     // Returns nil for a group that scripts have yet to fill.
-    made.method("GetTasks", +[](const GameTasksManager& tasks, const std::string& group) {
+    implementation.method("GetTasks", +[](const GameTasksManager& tasks, const std::string& group) {
         return tasks.groups_.contains(group) ? std::optional(tasks.GetTasks(group)) : std::nullopt;
     });
 }

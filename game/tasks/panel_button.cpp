@@ -42,8 +42,8 @@ void PanelButton::Update() {
     ShowOnRibbon(today_->Active());
 }
 
-void PanelButton::ShowTime(TimeSpan left) {
-    timerText_->SetText(TimeTools::TimeToString(std::max(left, TimeSpan()), TimeFormat::DigitsHmsAuto));
+void PanelButton::ShowTime(TimeSpan remaining) {
+    timerText_->SetText(TimeTools::TimeToString(std::max(remaining, TimeSpan()), TimeFormat::DigitsHmsAuto));
 }
 
 void PanelButton::Describe() {

@@ -19,7 +19,7 @@ class PanelButton final : public Component, public MergeGames::SpecialTaskBoardI
 
   private:
     void Update();
-    void ShowTime(TimeSpan left);
+    void ShowTime(TimeSpan remaining);
 
     Ref<Image> backImage_;
     Ref<Text> timerText_, progressText_;

@@ -116,8 +116,8 @@ void WinDailyTasks::OnClose(bool isForced) {
     WindowAbstract::OnClose(isForced);
 }
 
-void WinDailyTasks::ShowTime(TimeSpan left) {
-    timerText_->SetText(TimeTools::TimeToString(std::max(left, TimeSpan()), TimeFormat::DigitsHmsAuto));
+void WinDailyTasks::ShowTime(TimeSpan remaining) {
+    timerText_->SetText(TimeTools::TimeToString(std::max(remaining, TimeSpan()), TimeFormat::DigitsHmsAuto));
 }
 
 template <class T>

@@ -72,7 +72,7 @@ class WinDailyTasks final : public DeduzUrazod::WindowAbstract {
     static void Describe();
 
   private:
-    void ShowTime(TimeSpan left);
+    void ShowTime(TimeSpan remaining);
     void Update();
     template <class T>
     T& AddRow(const Ref<T>& prefab, const std::shared_ptr<IGameTask>& task);

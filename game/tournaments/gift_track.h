@@ -17,8 +17,8 @@ std::vector<TournamentWaypoint> ReadWaypoints(const std::string& metadata);
 class GiftTrack {
   public:
     struct Progress {
-        int64_t value = 0, most = 0;  // both 0 if there are no gifts
-        float Share() const { return most > 0 ? std::min(1.0f, static_cast<float>(value) / most) : 1; }
+        int64_t value = 0, target = 0;  // both 0 if there are no gifts
+        float Fraction() const { return target > 0 ? std::min(1.0f, static_cast<float>(value) / target) : 1; }
     };
 
     void SetWaypoints(std::vector<TournamentWaypoint> waypoints) { waypoints_ = std::move(waypoints); }

@@ -19,10 +19,10 @@ class RankPrizes {
     using Reader = std::shared_ptr<T> (*)(const std::string& link, const std::string& source);
     RankPrizes(DeduzUrazod::Match& match, const std::string& source, Reader read) {
         CloseGaps(match.Prizes);
-        std::map<std::string, std::shared_ptr<T>> known;
+        std::map<std::string, std::shared_ptr<T>> cache;
         for (const auto& [link, from, to] : match.Prizes) {
-            if (!known.contains(link)) known[link] = link.empty() ? nullptr : read(link, source);
-            prizes_.push_back({from, to, known[link]});
+            if (!cache.contains(link)) cache[link] = link.empty() ? nullptr : read(link, source);
+            prizes_.push_back({from, to, cache[link]});
         }
     }
     std::shared_ptr<T> GetReward(int rank) const {  // null if none

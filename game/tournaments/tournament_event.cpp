@@ -216,15 +216,15 @@ void TournamentEvent::Finish(EventEnd end) {
 // The rank, its prize and the gifts that the player hasn't taken yet are shown in one window.
 void TournamentEvent::GrantRewards(EventEnd) {
     const auto match = GetMatch();
-    const auto& place = run_->Place();
+    const auto& entry = run_->PlayerEntry();
     const auto onTheWay = UntakenGifts();
-    if (match && place) {
-        Tournaments().UpdatePlayerRank(match, place->Rank);
+    if (match && entry) {
+        Tournaments().UpdatePlayerRank(match, entry->Rank);
         const auto result = std::make_shared<TournamentResultModel>();
         result->Window = ClosingWindow();
-        result->Rank = place->Rank;
-        result->Score = place->Score;
-        result->Prize = GetReward(place->Rank);
+        result->Rank = entry->Rank;
+        result->Score = entry->Score;
+        result->Prize = GetReward(entry->Rank);
         result->OnTheWay = onTheWay;
         Container::Get<IWindowsHelper>()->ShowWindow(result);
     } else if (onTheWay) {
@@ -234,7 +234,7 @@ void TournamentEvent::GrantRewards(EventEnd) {
     paidTournament_ = match->TournamentId;
     if (const auto* local = dynamic_cast<const IMatchLocal*>(match.get())) {
         const auto rows = local->GetLeaderboard().Items;
-        const size_t best = place && place->Rank == 1 ? 1 : 0;  // index of the best other player
+        const size_t best = entry && entry->Rank == 1 ? 1 : 0;  // index of the best other player
         AnalyticsEvent event("tournament_end_tbs");
         event.AddAttribute("tournament_id", match->TournamentId).AddAttribute("table_id", match->Id);
         Send(event.AddMetric("entity_value", best < rows.size() ? static_cast<double>(rows[best].Score) : -1));

@@ -124,8 +124,8 @@ void GameEventMergeTournamentInfo::OnRunEnded(EventEnd end) {
 // Passes both numbers of a progress to a script.
 template <auto get>
 static int64_t ProgressOf(GameEventMergeTournamentInfo& show, int64_t& target) {
-    const auto [value, most] = (show.Gifts().*get)();
-    target = most;
+    const auto [value, maximum] = (show.Gifts().*get)();
+    target = maximum;
     return value;
 }
 

@@ -69,9 +69,9 @@ Task<TournamentTable> TournamentRun::LoadTable(MatchPtr match, bool isFinal) {
     if (!isFinal && !match->LastScore) co_return result;
     result.player = result.leaderboard.CurrentPlayer;
     if (result.player) co_return result;
-    auto place = co_await Tournaments().GetPlayerLeaderboardPosition(match);
-    if (!place.Success()) co_return TournamentTable{};
-    result.player = std::move(place.Content);
+    auto position = co_await Tournaments().GetPlayerLeaderboardPosition(match);
+    if (!position.Success()) co_return TournamentTable{};
+    result.player = std::move(position.Content);
     co_return result;
 }
 
@@ -97,7 +97,7 @@ Task<> TournamentRun::Ending() {
         bool isKnown = mustEnd_;
         if (!isKnown) isKnown = co_await SyncWithService(match);
         if (isKnown && !mustEnd_ && event_.Timer().IsActive()) co_return;  // it has been extended
-        if (isKnown) isKnown = co_await FindPlace(match);
+        if (isKnown) isKnown = co_await FindPlayerEntry(match);
         if (isKnown) co_return event_.Complete();
         co_await Seconds(0.1 * attempt + 0.002);
     }
@@ -125,12 +125,12 @@ Task<bool> TournamentRun::SyncTimer(MatchPtr match) {
 }
 
 // Determines the player's rank. Returns false if the leaderboard can't be loaded.
-Task<bool> TournamentRun::FindPlace(MatchPtr match) {
+Task<bool> TournamentRun::FindPlayerEntry(MatchPtr match) {
     while (!UpdateBots(*match)) co_await NextFrame();
     const TournamentTable table = co_await LoadTable(match, true);
     if (table.state != SearchTournamentState::Success) co_return false;
-    place_ = table.player;
-    if (!place_) event_.Log().Error("Couldn't get player rank!");
+    playerEntry_ = table.player;
+    if (!playerEntry_) event_.Log().Error("Couldn't get player rank!");
     co_return true;
 }
 

@@ -29,7 +29,8 @@ class TournamentRun final : public Owner {
     // run is over; further calls have no effect.
     void End();
     void EndNow();  // regardless of the server's clock
-    const std::optional<DeduzUrazod::LeaderboardItem>& Place() const { return place_; }  // the final rank, once known
+    // In the final leaderboard, once known.
+    const std::optional<DeduzUrazod::LeaderboardItem>& PlayerEntry() const { return playerEntry_; }
 
   private:
     using MatchPtr = std::shared_ptr<DeduzUrazod::Match>;
@@ -38,11 +39,11 @@ class TournamentRun final : public Owner {
     Task<> Ending();
     Task<bool> SyncWithService(MatchPtr match);
     Task<bool> SyncTimer(MatchPtr match);
-    Task<bool> FindPlace(MatchPtr match);
+    Task<bool> FindPlayerEntry(MatchPtr match);
 
     TournamentEvent& event_;
     std::optional<RankPrizes<Reward>> prizes_;
-    std::optional<DeduzUrazod::LeaderboardItem> place_;
+    std::optional<DeduzUrazod::LeaderboardItem> playerEntry_;
     bool mustEnd_ = false;
     Task<> ending_;
 };

@@ -66,7 +66,7 @@ Task<> TournamentView::Load(Action<> onResponse) {
     if (onResponse) onResponse();
     spinner_->Host().SetActive(false);
     if (table.state == SearchTournamentState::NetworkError) {
-        if (rows_->ListSize() == 0) ShowTrouble();
+        if (rows_->ListSize() == 0) ShowError();
         co_return;
     }
 
@@ -88,7 +88,7 @@ int TournamentView::FindOwnRow() const {
 }
 
 // Retries by itself as soon as there is a network.
-void TournamentView::ShowTrouble() {
+void TournamentView::ShowError() {
     errorMessage_->SetActive(true);
     btnRetry_->Host().SetActive(network_.IsConnected());
     if (!network_.IsConnected()) LoadWhenConnected();
@@ -116,7 +116,7 @@ Task<> TournamentView::ShowPlayer() {
     const auto last = static_cast<float>(rows_->ListSize() - 1);
     const float to = ownIndex_ >= 0 ? static_cast<float>(ownIndex_) : last + 1;
     const float from = before > 0 && ownIndex_ >= 0 ? std::min(static_cast<float>(before - 1), last) : to;
-    ownPlace_ = from;
+    ownPosition_ = from;
     if (from != to) ownRow_->FillAnim(before);
     UpdateLayouts();  // places the rows
     if (rows_->ActiveRows().empty()) co_return;
@@ -136,11 +136,11 @@ Task<> TournamentView::Fly(float from, float to) {
     auto passed = std::make_shared<int>(0);
     Tween flight{.seconds = seconds, .delay = pause, .ease = Ease::InOutSine, .target = ownRow_, .settles = true};
     flight.step = [this, from, to, first, now, passed, isTaken = false](float t) mutable {
-        ownPlace_ = Lerp(from, to, t);
+        ownPosition_ = Lerp(from, to, t);
         isTaken = isTaken || scrollView_->IsDragged();
-        if (!isTaken) scrollView_->SetPosition({0, PositionFor(ownPlace_)});
-        ownRow_->FillAnim(t < 1 ? static_cast<int>(ownPlace_ + 1.5f) : now);
-        const int climbed = first - static_cast<int>(std::ceil(ownPlace_ - 0.001f)) - 1;
+        if (!isTaken) scrollView_->SetPosition({0, PositionFor(ownPosition_)});
+        ownRow_->FillAnim(t < 1 ? static_cast<int>(ownPosition_ + 1.5f) : now);
+        const int climbed = first - static_cast<int>(std::ceil(ownPosition_ - 0.001f)) - 1;
         if (climbed <= *passed) return;
         *passed = climbed;
         audio::Play("common:place_climbed", 0.7f, 0, std::pow(2.0f, static_cast<float>(std::min(climbed, 12)) / 12));
@@ -149,11 +149,11 @@ Task<> TournamentView::Fly(float from, float to) {
     if (!isForced && to < from) ownRow_->Land();
 }
 
-// Returns the scroll position that centres this place, as far as the list reaches.
-float TournamentView::PositionFor(float place) const {
+// Returns the scroll position that centres this row, as far as the list reaches.
+float TournamentView::PositionFor(float index) const {
     const float row = rowPrefab_->Host().Size().y + rows_->Gap();
     const float inView = scrollView_->Viewport().Size().y / row;
-    const float above = std::max(place - 0.5f * inView + 0.5f, 0.0f),
+    const float above = std::max(index - 0.5f * inView + 0.5f, 0.0f),
                 hidden = static_cast<float>(rows_->ListSize()) - inView;
     return above >= hidden ? 0 : 1 - above / hidden;
 }
@@ -168,16 +168,16 @@ void TournamentView::PlaceOwnRow() {
     const float step = rowPrefab_->Host().Size().y + rows_->Gap();
     int index = rows_->FirstIndex();
     for (const Object* shown : rows_->ActiveRows()) {
-        const auto place = static_cast<float>(index);
-        const float up = index++ > ownIndex_ ? std::clamp(ownPlace_ - place + 1, 0.0f, 1.0f)
-                                             : -std::clamp(place + 1 - ownPlace_, 0.0f, 1.0f);
+        const auto rowIndex = static_cast<float>(index);
+        const float up = index++ > ownIndex_ ? std::clamp(ownPosition_ - rowIndex + 1, 0.0f, 1.0f)
+                                             : -std::clamp(rowIndex + 1 - ownPosition_, 0.0f, 1.0f);
         shown->Get<Row>()->SetShift(ownIndex_ < 0 ? 0 : up * step);
     }
     const Object& view = Host();
-    const Vector2 place = view.ToLocal(rows_->Host().ToWorld(*firstRow_ - Vector2(0, ownPlace_ * step)));
+    const Vector2 position = view.ToLocal(rows_->Host().ToWorld(*firstRow_ - Vector2(0, ownPosition_ * step)));
     const float lowest = hoverBottomPos_->RectangleIn(view).Center().y;
     const float highest = hoverTopPos_->RectangleIn(view).Center().y;
-    ownRow_->Host().SetWorldPosition(view.ToWorld({place.x, std::clamp(place.y, lowest, highest)}));
+    ownRow_->Host().SetWorldPosition(view.ToWorld({position.x, std::clamp(position.y, lowest, highest)}));
 }
 
 void TournamentView::Describe() {

@@ -46,11 +46,11 @@ class TournamentView final : public Component, public UpdateHandler {
     Task<> Load(Action<> onResponse);
     void LoadWhenConnected();  // now, or when the network returns
     int FindOwnRow() const;
-    void ShowTrouble();
+    void ShowError();
     void Fill(Row& row, int index);
     Task<> ShowPlayer();
     Task<> Fly(float from, float to);
-    float PositionFor(float place) const;
+    float PositionFor(float index) const;
     void PlaceOwnRow();
 
     Ref<Object> okButtonPanel_, errorMessage_, hoverTopPos_, hoverBottomPos_;
@@ -64,7 +64,7 @@ class TournamentView final : public Component, public UpdateHandler {
     TournamentTable table_;
     std::string defaultName_;
     int ownIndex_ = -1;                // in the list, of the row that the player's row replaces; -1 if there is none
-    float ownPlace_ = -1;              // where the player's row is: a fraction while it is between two others
+    float ownPosition_ = -1;           // where the player's row is: a fraction while it is between two others
     std::optional<Vector2> firstRow_;  // in the list's coordinates
     bool isFlightLocked_ = false;
     Task<> loading_;

@@ -98,7 +98,7 @@ void WinMergeTournamentScore::Initialize(const Ref<GameEventMergeTournamentInfo>
 
 void WinMergeTournamentScore::ShowProgress(GiftTrack::Progress progress) {
     const GiftTrack& gifts = tournament_->Gifts();
-    progressSlider_->SetValue(progress.Share() * progressSlider_->Maximum());
+    progressSlider_->SetValue(progress.Fraction() * progressSlider_->Maximum());
     progressText_->SetText(Format(GetString("GIFTS_COUNTER"), gifts.HandledWaypointIndex() + 1, gifts.Count()));
     if (gifts.HandledWaypointIndex() + 1 < gifts.Count()) return;
     auto* box = waypointReward_->Host().GetInChildren<Skeleton>();
@@ -120,9 +120,9 @@ void WinMergeTournamentScore::ShowGift() {
 Task<> WinMergeTournamentScore::GiveGifts() {
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     while (tournament_->Gifts().HasGift()) {
-        co_await UntilOnTop();
+        co_await WaitUntilOnTop();
         co_await Fill(1);
-        co_await UntilOnTop();
+        co_await WaitUntilOnTop();
         if (IsClosing()) co_return;  // the gift waits for the next visit
         audio::Play("common:gift_reached");
         counters->SuspendUpdate();
@@ -135,25 +135,25 @@ Task<> WinMergeTournamentScore::GiveGifts() {
         if (window) window->OnClosed.Add(*this, [closed] { closed->Resolve(); });
         if (window) co_await closed->Wait();
     }
-    co_await Fill(tournament_->Gifts().GetWaypointProgress().Share());
+    co_await Fill(tournament_->Gifts().GetWaypointProgress().Fraction());
     tournament_->ResetHandledActivities();
     tournamentView_->SetLockRankAnimation(false);
 }
 
-Task<> WinMergeTournamentScore::UntilOnTop() {
+Task<> WinMergeTournamentScore::WaitUntilOnTop() {
     while (Container::Get<IWindowsManager>()->LastWindowId() != Id()) co_await NextFrame();
 }
 
 Task<> WinMergeTournamentScore::Fill(float to) {
-    const float most = progressSlider_->Maximum(), from = progressSlider_->Value() / most;
-    constexpr float secondsForAll = 6, longest = 1.1f, pause = 0.1f;
+    const float maximum = progressSlider_->Maximum(), from = progressSlider_->Value() / maximum;
+    constexpr float secondsForAll = 6, maxSeconds = 1.1f, pause = 0.1f;
     if (to <= from) co_return;
     co_await Movements().Play(
-        {.seconds = std::min((to - from) * secondsForAll, longest),
+        {.seconds = std::min((to - from) * secondsForAll, maxSeconds),
          .delay = pause,
          .ease = Ease::InOutSine,
          .target = progressSlider_,
-         .step = [this, from, to, most](float t) { progressSlider_->SetValue(Lerp(from, to, t) * most); }});
+         .step = [this, from, to, maximum](float t) { progressSlider_->SetValue(Lerp(from, to, t) * maximum); }});
 }
 
 void WinMergeTournamentScore::OnInfoClick() { Open("WinMergeTournamentHelp"); }
@@ -182,14 +182,14 @@ void WinTournamentFinish::Initialize(const std::shared_ptr<TournamentResultModel
     ShowResult(result->Rank, result->Score, all);
     text_->SetText(GetString(all.IsEmpty() ? "NO_REWARD" : "REWARD"));
     float delay = 0.6f;
-    for (const auto& prize : rewardPanel_->Objects()) ComeIn(prize->Host(), delay += 0.08f);
-    ComeIn(btnOk_->Host(), delay + 0.08f);
+    for (const auto& prize : rewardPanel_->Objects()) ScaleIn(prize->Host(), delay += 0.08f);
+    ScaleIn(btnOk_->Host(), delay + 0.08f);
 }
 
-void WinTournamentFinish::ComeIn(Object& part, float delay) {
-    part.SetScale(0);
-    Tween coming{.seconds = 0.3f, .delay = delay, .ease = Ease::OutBack, .target = &part, .settles = true};
-    coming.step = [part = Ref<Object>(&part)](float t) { part->SetScale(t); };
+void WinTournamentFinish::ScaleIn(Object& object, float delay) {
+    object.SetScale(0);
+    Tween coming{.seconds = 0.3f, .delay = delay, .ease = Ease::OutBack, .target = &object, .settles = true};
+    coming.step = [object = Ref<Object>(&object)](float t) { object->SetScale(t); };
     Movements().Register(std::move(coming));
 }
 

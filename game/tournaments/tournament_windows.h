@@ -53,7 +53,7 @@ class WinMergeTournamentScore final : public WinTournamentScore {
     void ShowGift();
     void ShowProgress(GiftTrack::Progress progress);
     Task<> GiveGifts();
-    Task<> UntilOnTop();
+    Task<> WaitUntilOnTop();
     Task<> Fill(float to);
 
     Ref<Object> waypointsPanel_;
@@ -87,7 +87,7 @@ class WinTournamentFinish : public WinContestResult {
     bool TakePrize() override;
 
   private:
-    void ComeIn(Object& part, float delay);
+    void ScaleIn(Object& object, float delay);
 
     std::shared_ptr<TournamentResultModel> result_;
 };

@@ -30,13 +30,13 @@ bool Exists(const std::shared_ptr<Match>& match, const char* method) {
 
 // Treats a response that can't be parsed as a failure of the service.
 template <class T, class F>
-Result<T> Read(const ServiceResponse& answer, const F& content) {
+Result<T> Read(const ServiceResponse& response, const F& content) {
     constexpr int cantEnter = 222;
-    Result<T> result{.RequestResult = answer.result};
-    if (answer.errorCode == cantEnter) result.ApiErrorCode = ApiErrorCode::EnterTournamentError;
-    if (!answer.IsSuccess()) return result;
+    Result<T> result{.RequestResult = response.result};
+    if (response.errorCode == cantEnter) result.ApiErrorCode = ApiErrorCode::EnterTournamentError;
+    if (!response.IsSuccess()) return result;
     try {
-        result.Content = content(answer.body);
+        result.Content = content(response.body);
     } catch (const std::exception& error) {
         log.Error(error);
         result.RequestResult = RequestResult::ApiError;
@@ -50,13 +50,13 @@ Task<> FindUpcoming(TournamentManager& manager, std::string type, Action<std::sh
     onResult(found.Content ? std::make_shared<Tournament>(*found.Content) : nullptr);
 }
 Task<> UpdateName(TournamentManager& manager, std::string name, Action<bool> onResult) {
-    const ServiceResponse answer = co_await Container::Get<IGameOnManager>()->UpdatePlayer(std::move(name));
-    onResult(answer.IsSuccess());
+    const ServiceResponse response = co_await Container::Get<IGameOnManager>()->UpdatePlayer(std::move(name));
+    onResult(response.IsSuccess());
 }
 
-std::optional<Tournament> FirstOf(const std::string& type, const Json& answer, bool onlyOpen) {
+std::optional<Tournament> FirstOf(const std::string& type, const Json& response, bool onlyOpen) {
     std::vector<Tournament> found;
-    const Json& tournaments = answer["tournaments"];
+    const Json& tournaments = response["tournaments"];
     for (const Json& detail : tournaments.AsList() ? *tournaments.AsList() : Json::List())
         if (!onlyOpen || detail["canEnter"] == Json(true)) found.emplace_back(type, detail);
     if (found.empty()) return {};
@@ -76,7 +76,7 @@ TournamentManager::TournamentManager() {
 // --- Matches
 
 ITournamentManager::MatchPtr TournamentManager::GetMatch(const std::string& type) {
-    if (const auto known = matches_.find(type); known != matches_.end()) return known->second;
+    if (const auto found = matches_.find(type); found != matches_.end()) return found->second;
     const auto data = DataAccess::GlobalValueGetAs<std::string>(KeyOf(type));
     const MatchPtr match = matches_[type] = data.empty() ? nullptr : CreateMatch(type, data);
     if (match && !match->UnconfirmedScore && match->MergeScores() == 1) SaveMatch(match);
@@ -85,8 +85,8 @@ ITournamentManager::MatchPtr TournamentManager::GetMatch(const std::string& type
 
 // Returns false for a match that was finished while a request was pending: it must not be stored again.
 bool TournamentManager::IsCurrent(const MatchPtr& match) const {
-    const auto known = matches_.find(TypeOf(*match));
-    return known != matches_.end() && known->second == match;
+    const auto found = matches_.find(TypeOf(*match));
+    return found != matches_.end() && found->second == match;
 }
 
 void TournamentManager::SaveMatch(const MatchPtr& match) const {
@@ -128,32 +128,33 @@ PlayerAttributes TournamentManager::GetAttributes(const std::string& type) const
 Task<Result<Tournament>> TournamentManager::FindTournamentToParticipateIn(std::string type) {
     if (type.empty())
         co_return log.Error("FindTournamentToParticipateIn. Tournament type is null or empty"), Result<Tournament>();
-    const ServiceResponse answer = co_await service_->GetTournaments(
+    const ServiceResponse response = co_await service_->GetTournaments(
         TournamentStatus::Live, TournamentPeriod::All, TournamentParticipantType::Individual, {}, GetAttributes(type));
-    co_return Read<Tournament>(answer, [type](const Json& body) { return FirstOf(type, body, true); });
+    co_return Read<Tournament>(response, [type](const Json& body) { return FirstOf(type, body, true); });
 }
 
 Task<Result<Tournament>> TournamentManager::FindUpcomingTournamentToParticipateIn(std::string type) {
-    const ServiceResponse answer =
+    const ServiceResponse response =
         co_await service_->GetTournaments(TournamentStatus::Upcoming, TournamentPeriod::All,
                                           TournamentParticipantType::Individual, {}, GetAttributes(type));
-    co_return Read<Tournament>(answer, [type](const Json& body) { return FirstOf(type, body, false); });
+    co_return Read<Tournament>(response, [type](const Json& body) { return FirstOf(type, body, false); });
 }
 
 Task<Result<ITournamentManager::MatchPtr>> TournamentManager::EnterToTournament(Tournament tournament) {
     const PlayerAttributes attributes = GetAttributes(tournament.Type);
-    const ServiceResponse answer = co_await service_->EnterTournament(tournament.Id, attributes);
-    co_return Read<MatchPtr>(
-        answer, [this, tournament, attributes](const Json& body) { return BeginMatch(tournament, attributes, body); });
+    const ServiceResponse response = co_await service_->EnterTournament(tournament.Id, attributes);
+    co_return Read<MatchPtr>(response, [this, tournament, attributes](const Json& body) {
+        return BeginMatch(tournament, attributes, body);
+    });
 }
 
 std::optional<ITournamentManager::MatchPtr> TournamentManager::BeginMatch(const Tournament& tournament,
                                                                           const PlayerAttributes& attributes,
-                                                                          const Json& answer) {
+                                                                          const Json& response) {
     const MatchPtr match = CreateMatch(tournament.Type);
     if (!match) return {};
     db::UnitOfWork work(DataRequesterLocal::Connection());
-    match->Initialize(answer["matchId"].To<std::string>(), answer["metadata"].To<std::string>(""), tournament,
+    match->Initialize(response["matchId"].To<std::string>(), response["metadata"].To<std::string>(""), tournament,
                       attributes);
     matches_[tournament.Type] = match;
     SaveMatch(match);
@@ -166,8 +167,8 @@ std::optional<ITournamentManager::MatchPtr> TournamentManager::BeginMatch(const 
 
 Task<Result<ITournamentManager::MatchPtr>> TournamentManager::UpdateMatch(MatchPtr match) {
     if (!Exists(match, "UpdateMatch")) co_return {};
-    const ServiceResponse answer = co_await service_->GetMatchDetails(match->Id, match->Attributes);
-    co_return Read<MatchPtr>(answer, [this, match](const Json& body) {
+    const ServiceResponse response = co_await service_->GetMatchDetails(match->Id, match->Attributes);
+    co_return Read<MatchPtr>(response, [this, match](const Json& body) {
         match->CanEnter = body["canEnter"] == Json(true);
         SaveMatch(match);
         return match;
@@ -178,8 +179,8 @@ Task<Result<Leaderboard>> TournamentManager::GetLeaderboard(MatchPtr match, int 
     if (!Exists(match, "GetLeaderboard")) co_return {};
     if (const auto* local = dynamic_cast<const IMatchLocal*>(match.get()))
         co_return Result<Leaderboard>{.RequestResult = RequestResult::Success, .Content = local->GetLeaderboard()};
-    const ServiceResponse answer = co_await service_->GetLeaderboard(match->Id, topItemsCount, {});
-    co_return Read<Leaderboard>(answer, [](const Json& body) { return Leaderboard(body); });
+    const ServiceResponse response = co_await service_->GetLeaderboard(match->Id, topItemsCount, {});
+    co_return Read<Leaderboard>(response, [](const Json& body) { return Leaderboard(body); });
 }
 
 Task<Result<LeaderboardItem>> TournamentManager::GetPlayerLeaderboardPosition(MatchPtr match) {
@@ -187,8 +188,8 @@ Task<Result<LeaderboardItem>> TournamentManager::GetPlayerLeaderboardPosition(Ma
     if (const auto* local = dynamic_cast<const IMatchLocal*>(match.get()))
         co_return Result<LeaderboardItem>{.RequestResult = RequestResult::Success,
                                           .Content = local->GetLeaderboard().CurrentPlayer};
-    const ServiceResponse answer = co_await service_->GetLeaderboard(match->Id, 3, 1);
-    co_return Read<LeaderboardItem>(answer, [](const Json& body) -> std::optional<LeaderboardItem> {
+    const ServiceResponse response = co_await service_->GetLeaderboard(match->Id, 3, 1);
+    co_return Read<LeaderboardItem>(response, [](const Json& body) -> std::optional<LeaderboardItem> {
         if (body["currentPlayer"].IsNull()) return {};
         return LeaderboardItem(body["currentPlayer"]);
     });
@@ -229,8 +230,8 @@ Task<Result<bool>> TournamentManager::Submit(MatchPtr match, std::optional<int64
 Task<Result<bool>> TournamentManager::Send(MatchPtr match, std::optional<int64_t> score, bool isAll) {
     if (!match->CanEnter) co_return {};
     if (match->UnconfirmedScore) {
-        const RequestResult known = co_await LookForUnconfirmedScore(match);
-        if (known != RequestResult::Success) co_return Result<bool>{.RequestResult = known};
+        const RequestResult result = co_await LookForUnconfirmedScore(match);
+        if (result != RequestResult::Success) co_return Result<bool>{.RequestResult = result};
     }
     const Result<bool> done{.RequestResult = RequestResult::Success, .Content = true};
     if (!score) {
@@ -262,10 +263,10 @@ Task<Result<bool>> TournamentManager::Send(MatchPtr match, std::optional<int64_t
         match->UnconfirmedScore = score;
         SaveMatch(match);
     }
-    const ServiceResponse taken = match->Stat.empty()
-                                      ? co_await service_->SubmitScore(*id.Content, score, {})
-                                      : co_await service_->SubmitScore(*id.Content, {}, {{match->Stat, *score}});
-    if (!taken.IsSuccess()) co_return Read<bool>(taken, [](const Json&) { return true; });
+    const ServiceResponse response = match->Stat.empty()
+                                         ? co_await service_->SubmitScore(*id.Content, score, {})
+                                         : co_await service_->SubmitScore(*id.Content, {}, {{match->Stat, *score}});
+    if (!response.IsSuccess()) co_return Read<bool>(response, [](const Json&) { return true; });
     match->ScoreSent(*score);
     match->CountedScore += std::exchange(match->UnconfirmedScore, {}).value_or(0);
     SaveMatch(match);
@@ -333,15 +334,17 @@ void TournamentManager::Describe() {
     manager.method("ScheduleGameEventsUpdate", &ITournamentManager::ScheduleGameEventsUpdate);
     manager.method("StopGameEventsUpdate", &ITournamentManager::StopGameEventsUpdate);
     manager.method("ForceGameEventsUpdate", &ITournamentManager::ForceGameEventsUpdate);
-    Class<TournamentManager> made("Game.TournamentManager");
-    made.bases<ITournamentManager>();
-    made.constructor<>();
-    made.property("PlayerName", +[](TournamentManager&) { return Container::Get<IPlayerGame>()->Name(); });
-    made.method("UpdatePlayerName", +[](TournamentManager& manager, const std::string& name, Action<bool> onResult) {
+    Class<TournamentManager> implementation("Game.TournamentManager");
+    implementation.bases<ITournamentManager>();
+    implementation.constructor<>();
+    implementation.property("PlayerName", +[](TournamentManager&) { return Container::Get<IPlayerGame>()->Name(); });
+    implementation.method("UpdatePlayerName",
+                          +[](TournamentManager& manager, const std::string& name, Action<bool> onResult) {
         UpdateName(manager, name, std::move(onResult)).RunDetached();
     });
-    made.method("FindUpcomingTournamentToParticipateIn",
-                +[](TournamentManager& manager, const std::string& type, Action<std::shared_ptr<Tournament>> onResult) {
+    implementation.method(
+        "FindUpcomingTournamentToParticipateIn",
+        +[](TournamentManager& manager, const std::string& type, Action<std::shared_ptr<Tournament>> onResult) {
         FindUpcoming(manager, type, std::move(onResult)).RunDetached();
     });
 }

@@ -87,7 +87,7 @@ class TournamentManager final : public Owner, public ITournamentManager {
     Task<Result<bool>> Send(MatchPtr match, std::optional<int64_t> score, bool isAll);
     Task<DeduzUrazod::RequestResult> LookForUnconfirmedScore(MatchPtr match);
     std::optional<MatchPtr> BeginMatch(const Tournament& tournament, const DeduzUrazod::PlayerAttributes& attributes,
-                                       const Json& answer);
+                                       const Json& response);
     bool IsCurrent(const MatchPtr& match) const;
     void SaveMatch(const MatchPtr& match) const;
     DeduzUrazod::PlayerAttributes GetAttributes(const std::string& type) const;

@@ -83,10 +83,10 @@ void Tutorial::Discard() {
 }
 
 void Tutorial::OnSceneDeactivated(const Ref<SceneBase>& scene) {
-    const bool isIts = current_ && std::ranges::any_of(current_->Animations(), [&](const auto& part) {
+    const bool belongsToScene = current_ && std::ranges::any_of(current_->Animations(), [&](const auto& part) {
         return part->Scene() == &scene->Host();
     });
-    if (isIts) Discard();
+    if (belongsToScene) Discard();
 }
 
 // --- The player does something else
@@ -148,12 +148,12 @@ void Tutorial::Describe() {
     tutorial.method("IsNameEqual", &ITutorial::IsNameEqual);
     tutorial.field("OnShowHandler", &ITutorial::OnShowHandler);
     tutorial.field("OnCloseHandler", &ITutorial::OnCloseHandler);
-    Class<Tutorial> made("Game.Tutorial");
-    made.bases<ITutorial>();
-    made.constructor<>();
-    made.property("Locale", &Tutorial::texts_);
-    made.property("CurrentEntity", &Tutorial::current_);
-    made.method("CreateAnimationsList", +[](Tutorial&, int) { return TutorialEntityBase::Parts(); });
+    Class<Tutorial> implementation("Game.Tutorial");
+    implementation.bases<ITutorial>();
+    implementation.constructor<>();
+    implementation.property("Locale", &Tutorial::texts_);
+    implementation.property("CurrentEntity", &Tutorial::current_);
+    implementation.method("CreateAnimationsList", +[](Tutorial&, int) { return TutorialEntityBase::Parts(); });
 }
 
 }  // namespace Game

@@ -30,7 +30,7 @@ static Object* FindDeepChild(const Object& parent, std::string_view name) {
 static std::vector<Ref<Object>> FindDeepInChilds(const Object& parent, std::string_view name) {
     std::vector<Ref<Object>> found;
     for (const Object* child : parent.Children())
-        if (Object* one = FindDeepChild(*child, name)) found.emplace_back(one);
+        if (Object* object = FindDeepChild(*child, name)) found.emplace_back(object);
     return found;
 }
 

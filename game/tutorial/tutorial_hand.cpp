@@ -60,15 +60,15 @@ Vector2 TutorialHand::Point(size_t index) const {
 // off the screen or under the bar below the board. The step's own text doesn't count: it gives way to a touch.
 bool TutorialHand::IsReachable() const {
     const Rect screen{0, 0, TheScreen().Pixels().x, TheScreen().Pixels().y};
-    const size_t places = AnimationType == "click_hand" ? 1 : 2;
-    for (size_t i = 0; i < places; i++) {
+    const size_t pointCount = AnimationType == "click_hand" ? 1 : 2;
+    for (size_t i = 0; i < pointCount; i++) {
         const Ref<Object>& target = Targets[std::min(i, Targets.size() - 1)];
         const auto view = target ? ToScreen(*target) : std::nullopt;
         if (!view) return false;
-        const Vector2 place = TheScreen().ToPixels(view->Apply(Point(i)));
-        std::vector<Object*> hits = ThePointers().HitsAt(place);
+        const Vector2 pixel = TheScreen().ToPixels(view->Apply(Point(i)));
+        std::vector<Object*> hits = ThePointers().HitsAt(pixel);
         std::erase_if(hits, [](const Object* hit) { return hit->GetInParents<TutorialPopupView>() != nullptr; });
-        if (!screen.Contains(place) || hits.empty() || (!hits[0]->IsWithin(*target) && !target->IsWithin(*hits[0])))
+        if (!screen.Contains(pixel) || hits.empty() || (!hits[0]->IsWithin(*target) && !target->IsWithin(*hits[0])))
             return false;
     }
     return true;
@@ -102,20 +102,20 @@ Task<> TutorialHand::Tap() {
 Task<> TutorialHand::Drag() {
     const Vector2 from = Point(0), to = Point(1);
     const bool isFixed = AnimationType == "drag_board";
-    const auto place = [this, from, to, isFixed](float part) {
+    const auto move = [this, from, to, isFixed](float progress) {
         if (isFixed)
-            view_->Host().SetWorldPosition(Lerp(from, to, part));
+            view_->Host().SetWorldPosition(Lerp(from, to, progress));
         else if (Targets.front() && Targets.back())
-            view_->Host().SetWorldPosition(Lerp(Point(0), Point(1), part));
+            view_->Host().SetWorldPosition(Lerp(Point(0), Point(1), progress));
     };
     const auto grasp = [this](float t) { view_->Host().SetScale(Lerp(1, smallScale, t)); };
     const auto leave = [group = view_->canvasGroup](float t) { group->SetAlpha(1 - t); };
     while (true) {
-        place(0);
+        move(0);
         FadeIn().RunDetached();
         if (co_await Play(std::max(AnimationTime / 2, 0.3f), grasp)) co_return;
         view_->focus->SetActive(true);
-        if (co_await Play(AnimationTime, place)) co_return;
+        if (co_await Play(AnimationTime, move)) co_return;
         view_->focus->SetActive(false);
         if (co_await Play(AnimationTime, [grasp](float t) { grasp(1 - t); })) co_return;
         if (co_await Play(0.3f, leave)) co_return;

@@ -59,21 +59,21 @@ void TutorialPopup::StepAside() {
 Rect TutorialPopup::AreaOfTargets() const {
     BoundingBox box;
     for (const Ref<Object>& target : Targets) {
-        const Rect place = target->RectangleIn(*parent_);
-        box.Add({place.x, place.y});
-        box.Add({place.XMax(), place.YMax()});
+        const Rect bounds = target->RectangleIn(*parent_);
+        box.Add({bounds.x, bounds.y});
+        box.Add({bounds.XMax(), bounds.YMax()});
     }
     return box.ToRect();
 }
 
 // Keeps the targets beside the cell visible as well. If there is no room for that, the text goes where it covers less.
 void TutorialPopup::PlaceAtCell() const {
-    const Rect room = parent_->Rectangle(), cell = cell_->RectangleIn(*parent_);
-    if (!room.Contains(cell.Center())) return log.Error("SetPosition. Parent is not contains focus rect");
-    const Rect meant = Targets.empty() ? cell : AreaOfTargets();
-    const float height = view_->Size().y, above = meant.YMax() + above_, below = meant.y - below_ - height;
-    const bool isAbove = above + height <= room.YMax() || room.YMax() - meant.YMax() > meant.y - room.y;
-    const float bottom = isAbove ? std::min(above, room.YMax() - height) : std::max(below, room.y);
+    const Rect area = parent_->Rectangle(), cell = cell_->RectangleIn(*parent_);
+    if (!area.Contains(cell.Center())) return log.Error("SetPosition. Parent is not contains focus rect");
+    const Rect targets = Targets.empty() ? cell : AreaOfTargets();
+    const float height = view_->Size().y, above = targets.YMax() + above_, below = targets.y - below_ - height;
+    const bool isAbove = above + height <= area.YMax() || area.YMax() - targets.YMax() > targets.y - area.y;
+    const float bottom = isAbove ? std::min(above, area.YMax() - height) : std::max(below, area.y);
     view_->SetLocalPosition({view_->LocalPosition().x, bottom + height / 2});
 }
 

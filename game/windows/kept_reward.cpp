@@ -83,7 +83,7 @@ void WinDecorLocationCompleted::Initialize(const std::shared_ptr<WinDecorLocatio
     const auto& gardens = Container::Get<IDecorLocationsManager>()->Locations();
     if (IsCurrent(*model) && model->LocationIndex < std::ssize(gardens)) {
         const auto& garden = gardens[static_cast<size_t>(model->LocationIndex)];
-        place_->SetSprite("decor_win:" + garden->ResId);
+        picture_->SetSprite("decor_win:" + garden->ResId);
         return Show(model, garden->Reward);
     }
     model->Destroy();
@@ -104,7 +104,7 @@ void WinDecorLocationCompleted::Describe() {
     Class<WinDecorLocationCompleted> c("Game.Windows.WinDecorLocationCompleted");
     c.bases<KeptReward>();
     c.method("Initialize", &WinDecorLocationCompleted::Initialize);
-    c.field("place", &WinDecorLocationCompleted::place_).hidden();
+    c.field("place", &WinDecorLocationCompleted::picture_).hidden();
 }
 
 }  // namespace Game::Windows

@@ -52,7 +52,7 @@ class WinDecorLocationCompleted final : public KeptReward {
     void OnOpenCompleted(bool isForced) override;
 
   private:
-    Ref<Image> place_;  // the garden's picture
+    Ref<Image> picture_;  // the garden's picture
 };
 
 }  // namespace Game::Windows

@@ -21,7 +21,7 @@ using namespace DeduzUrazod;
 
 namespace {
 
-int Setting(const char* name, int otherwise) { return LuaAppConfig::Get(fmt::format("AppConfig.{}", name), otherwise); }
+int Setting(const char* name, int fallback) { return LuaAppConfig::Get(fmt::format("AppConfig.{}", name), fallback); }
 
 // Returns false if the energy can't be given.
 bool Give(CurrencyType currency, int amount, IBankManager::Counter counter, const std::string& source) {

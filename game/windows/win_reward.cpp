@@ -22,9 +22,9 @@ void WinReward::OnClose(bool isForced) {
 void WinReward::Describe() {
     Class<WinReward> c("Game.Windows.WinReward");
     c.bases<DeduzUrazod::WindowAbstract>();
-    c.method("Initialize", +[](WinReward& window, const Reward& reward, const Action<>& then) {
+    c.method("Initialize", +[](WinReward& window, const Reward& reward, const Action<>& onClosed) {
         window.Initialize(reward);
-        window.OnClosed.Add(then);
+        window.OnClosed.Add(onClosed);
     });
     c.field("rewards", &WinReward::rewards_).hidden();
 }
@@ -41,10 +41,10 @@ void WinRewardNoCap::Describe() {
     Class<WinRewardNoCap> c("Game.Windows.WinRewardNoCap");
     c.bases<WinReward>();
     using Text = std::optional<std::string>;
-    c.method("Initialize",
-             +[](WinRewardNoCap& window, const Reward& reward, const Action<>& then, const Text& info, const Text& ok) {
+    c.method("Initialize", +[](WinRewardNoCap& window, const Reward& reward, const Action<>& onClosed, const Text& info,
+                               const Text& ok) {
         window.Initialize(reward, info, ok);
-        window.OnClosed.Add(then);
+        window.OnClosed.Add(onClosed);
     });
     c.parts<&WinRewardNoCap::infoText_>();
 }

@@ -45,15 +45,15 @@ void WinSettings::Initialize() {
     options_ = Container::Get<IGameOptions>();
     tglMusic_->SetOnQuietly(options_->MusicEnabled());
     tglSound_->SetOnQuietly(options_->SoundsEnabled());
-    tglMusic_->OnChanged.Add(*this, [this](bool on) { options_->SetMusicEnabled(on); });
-    tglSound_->OnChanged.Add(*this, [this](bool on) {
-        options_->SetSoundsEnabled(on);
-        if (on) audio::Play("preload:menu_click");
+    tglMusic_->OnChanged.Add(*this, [this](bool isEnabled) { options_->SetMusicEnabled(isEnabled); });
+    tglSound_->OnChanged.Add(*this, [this](bool isEnabled) {
+        options_->SetSoundsEnabled(isEnabled);
+        if (isEnabled) audio::Play("preload:menu_click");
     });
     tglVibration_->SetOnQuietly(options_->VibrationEnabled());
-    tglVibration_->OnChanged.Add(*this, [this](bool on) {
-        options_->SetVibrationEnabled(on);
-        if (on) Container::Get<ITapticHelper>()->Play(TapticFeedback::Heavy);
+    tglVibration_->OnChanged.Add(*this, [this](bool isEnabled) {
+        options_->SetVibrationEnabled(isEnabled);
+        if (isEnabled) Container::Get<ITapticHelper>()->Play(TapticFeedback::Heavy);
         tglVibration_->SetOnQuietly(options_->VibrationEnabled());  // off again if the device is unfit
     });
     for (const auto& toggle : {tglSound_, tglMusic_, tglVibration_})

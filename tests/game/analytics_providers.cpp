@@ -140,7 +140,7 @@ TEST_CASE("a start reports the player's id in the web store") {
     game.app->Restart();
     game.Wait(1);
     const std::vector<Json> events = game.Since("analytics.Send");
-    const auto start = std::ranges::find(events, Json("app_started"), [](const Json& one) { return one["event"]; });
+    const auto start = std::ranges::find(events, Json("app_started"), [](const Json& event) { return event["event"]; });
     REQUIRE(start != events.end());
     CHECK((*start)["values"]["entity_name"] == Json("web-7"));
 }

@@ -66,8 +66,8 @@ TEST_CASE("emitters go through their cycles") {
     const auto left = [](const EmitterState& emitter, int64_t at) { return emitter.GetRemainingTime(at); };
 
     // Items one by one: the time window begins with the first item. Items left at its end are kept.
-    auto& one = *content["e1"].Emitter;
-    one.AddCycle(3, 60);
+    auto& emitter = *content["e1"].Emitter;
+    emitter.AddCycle(3, 60);
     EmitterState plant = content.Item("e1").Emitter;
     CHECK(left(plant, now)->Seconds == 600);
     CHECK(drop(plant, now) == "a1");
@@ -82,7 +82,7 @@ TEST_CASE("emitters go through their cycles") {
     CHECK(plant.GetCycle()->Index == 0);
 
     // Some time after its first item the emitter starts all over, whatever its state.
-    one.CycleResetDelay = 1000;
+    emitter.CycleResetDelay = 1000;
     CHECK(drop(plant, now + 800) == "a1");
     CHECK(plant.StartNextCycle());
     CHECK_FALSE(plant.ResetCycle(now + 1799));
@@ -92,9 +92,9 @@ TEST_CASE("emitters go through their cycles") {
 
     // The energy boost raises an item's level where possible.
     CHECK(drop(plant, now, true) == "a2");
-    one.DropList = {*BoardItemCount::TryCreate("a5", 1, content)};
+    emitter.DropList = {*BoardItemCount::TryCreate("a5", 1, content)};
     CHECK(drop(plant, now, true) == "a5");
-    content["f1"].Emitter->DropList = one.DropList = {*BoardItemCount::TryCreate("a1", 1, content)};
+    content["f1"].Emitter->DropList = emitter.DropList = {*BoardItemCount::TryCreate("a1", 1, content)};
     EmitterState spilling = content.Item("f1").Emitter;
     CHECK(drop(spilling, now, true) == "a1");
 
@@ -111,7 +111,7 @@ TEST_CASE("emitters go through their cycles") {
     CHECK(drop(basket, now + 31) == "nothing");
 
     // If no item can be chosen, none is used up.
-    one.DropList.clear();
+    emitter.DropList.clear();
     const Errors errors;
     CHECK(drop(plant, now) == "nothing");
     CHECK(plant.ItemsLeft() == 3);

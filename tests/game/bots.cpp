@@ -41,12 +41,12 @@ TEST_CASE("bots only play in their own hours") {
 
 TEST_CASE("what a bot has made adds up until it is used, even after being stored") {
     MatchBot bot = Stored("[420,898,1375]", midnight);
-    CHECK(bot.Made(midnight + TimeSpan::Hours(12)) == 154);
-    CHECK(bot.Made(midnight + TimeSpan::Hours(24)) == 454);
+    CHECK(bot.UnitsMade(midnight + TimeSpan::Hours(12)) == 154);
+    CHECK(bot.UnitsMade(midnight + TimeSpan::Hours(24)) == 454);
     bot.RegisterUse(midnight + TimeSpan::Hours(24), -3.4);
     const MatchBot same(tickets, bot.ToJson());
     CHECK(same.Joined());
-    CHECK(same.Made(midnight + TimeSpan::Hours(24)) == -3);
+    CHECK(same.UnitsMade(midnight + TimeSpan::Hours(24)) == -3);
     CHECK(same.ToJson() == bot.ToJson());
 }
 
@@ -166,9 +166,9 @@ TEST_CASE_FIXTURE(Matches, "from the second day on, some bots keep the player's 
         MatchBot bot = Stored("[420]", TheEnvironment().UtcNow());
         bot.RegisterUse(TheEnvironment().UtcNow(), 0);
         for (int i = 0; i < 20; i++) {
-            const int place = i == 19 ? rank : i + 1 + (i + 1 >= rank);  // the player is the last row
+            const int position = i == 19 ? rank : i + 1 + (i + 1 >= rank);  // the player is the last row
             Json row = Json::Parse(rows[i].Data);
-            row.Set("score", 100 * (21 - place));
+            row.Set("score", 100 * (21 - position));
             row.Set("factor", 3);
             if (i < 19) row.Set("bot", bot.ToJson());
             rows[i].Data = row.ToText();
@@ -186,7 +186,7 @@ TEST_CASE_FIXTURE(Matches, "from the second day on, some bots keep the player's 
         }
         match->Finish();
         std::string text;
-        for (const auto& [place, factor] : byRank) text += (place == rank ? "-" : factor) + " ";
+        for (const auto& [position, factor] : byRank) text += (position == rank ? "-" : factor) + " ";
         return text;
     };
     const auto others = [](int count) {

@@ -129,7 +129,8 @@ TEST_CASE("a flight that the callback of a cancelled one starts ends at once") {
 TEST_CASE("more pieces fly for more, up to a limit") {
     const std::array<std::array<int, 4>, 5> cases{
         {{5, 1, 10, 5}, {1, 1, 10, 1}, {99, 1, 10, 10}, {0, 0, 0, 1}, {3, 1, 5, 6}}};
-    for (const auto& [value, least, most, pieces] : cases) CHECK(UI::CalcObjectsQuantity(value, least, most) == pieces);
+    for (const auto& [value, minimum, maximum, pieces] : cases)
+        CHECK(UI::CalcObjectsQuantity(value, minimum, maximum) == pieces);
 }
 
 TEST_CASE("suspending only the topmost counters leaves those below running") {
@@ -186,9 +187,9 @@ TEST_CASE("board items and currencies without a counter fly to the place that th
     Purse purse;
     Object& board = Object::Make("board", purse.root);
     Object& garden = Object::Make("garden", purse.root);
-    for (Object* place : {&board, &garden}) {
-        place->Add<UI::CurrencyUIHandlerStub>();
-        place->SetSize({50, 50});
+    for (Object* target : {&board, &garden}) {
+        target->Add<UI::CurrencyUIHandlerStub>();
+        target->SetSize({50, 50});
     }
     board.SetAnchoredPosition({0, 300});
     const auto goal = [&](CurrencyType currency = CurrencyType::Unknown) {

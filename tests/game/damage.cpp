@@ -168,15 +168,15 @@ TEST_CASE("a damaged database only loses what can't be read") {
     const Copy copy;
     const std::filesystem::path file = copy.path / "data/data.db";
     REQUIRE(Start(copy) == End::Plays);
-    const std::string whole = *files::Read(file);
+    const std::string original = *files::Read(file);
     constexpr size_t page = 4096;
     const int cases = std::getenv("PONDRA_LONG") ? 225 : 12;
     Random random(7);
     int kept = 0;
     for (int i = 0; i < cases; ++i) {
         CAPTURE(i);
-        std::string damaged = whole;
-        const size_t at = random.Range(0, static_cast<int>(whole.size() / page)) * page + random.Range(0, 3900);
+        std::string damaged = original;
+        const size_t at = random.Range(0, static_cast<int>(original.size() / page)) * page + random.Range(0, 3900);
         for (char& byte : std::span(damaged).subspan(at, random.Range(1, 100))) byte = static_cast<char>(byte ^ 0x5a);
         REQUIRE(files::Write(file, damaged));
         const Errors errors;

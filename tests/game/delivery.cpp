@@ -13,8 +13,8 @@ using namespace Game;
 TEST_CASE_FIXTURE(PlayedGame, "a payment is delivered once, with what the product's owner grants") {
     Delivery delivery;
     std::string owned;
-    delivery.Owns("Golden_Pass.4_99",
-                  Action<const Payment&>([&](const Payment& payment) { owned += payment.id + " "; }));
+    delivery.RegisterOwner("Golden_Pass.4_99",
+                           Action<const Payment&>([&](const Payment& payment) { owned += payment.id + " "; }));
     Reward reward("purchase");
     reward.AddCurrency(CurrencyType::Diamonds, 90);
     const int64_t before = Has(CurrencyType::Diamonds);
@@ -29,7 +29,8 @@ TEST_CASE_FIXTURE(PlayedGame, "a payment is delivered once, with what the produc
 
     const Errors errors;
     CHECK_FALSE(delivery.Deliver({"p4", "unknown", "e"}, nullptr));  // a later version may know the product
-    delivery.Owns("parcels", Action<const Payment&>([](const Payment&) { throw std::runtime_error("no parcel"); }));
+    delivery.RegisterOwner("parcels",
+                           Action<const Payment&>([](const Payment&) { throw std::runtime_error("no parcel"); }));
     CHECK(delivery.Deliver({"p3", "parcels", "d"}, nullptr));
     const auto marked = DeduzUrazod::DataRequesterLocal::Connection().Read<std::string>(
         "SELECT payment FROM deliveries WHERE error='no parcel'");

@@ -18,9 +18,9 @@ using DeduzUrazod::SqliteConnection;
 
 namespace {
 
-int NumberFrom(const char* variable, int otherwise) {
+int NumberFrom(const char* variable, int fallback) {
     const char* text = std::getenv(variable);
-    return text ? std::atoi(text) : otherwise;
+    return text ? std::atoi(text) : fallback;
 }
 
 // Switches on all live events.
@@ -136,11 +136,11 @@ TEST_CASE("with any edited values in the database, the game starts and keeps res
                 std::dynamic_pointer_cast<Game::GameEvents::GameEventInfo>(event)->Start();
         first.Do("wait", "3");
     }
-    const std::string whole = *files::Read(file);
+    const std::string original = *files::Read(file);
     const int first = NumberFrom("PONDRA_SEED", 1), starts = NumberFrom("PONDRA_EDITS", 3);
     for (int seed = first; seed < first + starts; ++seed) {
         CAPTURE(seed);
-        REQUIRE(files::Write(file, whole));
+        REQUIRE(files::Write(file, original));
         Random random(seed);
         const std::string edits = Edit(file, random);
         CAPTURE(edits);

@@ -9,9 +9,9 @@ namespace {
 const Habits twoShortVisits{{{8, 6}, {20.5, 8}}, 1.25, 0.5};
 const Habits keen{{{7.5, 20}, {10.5, 15}, {12.25, 30}, {16, 15}, {18, 30}, {20, 30}, {21.5, 30}}, 1, 0.85, 1};
 
-int Players(int otherwise) {
-    const char* wanted = std::getenv("PONDRA_PLAYERS");
-    return wanted ? std::atoi(wanted) : otherwise;
+int Players(int fallback) {
+    const char* count = std::getenv("PONDRA_PLAYERS");
+    return count ? std::atoi(count) : fallback;
 }
 bool IsPrinting() { return std::getenv("PONDRA_TELL") != nullptr; }
 

@@ -229,7 +229,7 @@ TEST_CASE_FIXTURE(Goals,
     bool isWhole = false;
     for (int write = 1; !isWhole; write++) {
         CAPTURE(write);
-        for (const char* rest : {"-wal", "-shm"}) std::filesystem::remove(file.string() + rest);
+        for (const char* suffix : {"-wal", "-shm"}) std::filesystem::remove(file.string() + suffix);
         REQUIRE(files::Write(file, stored));
         std::fflush(nullptr);
         const pid_t child = fork();

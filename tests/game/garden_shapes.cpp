@@ -27,19 +27,19 @@ struct GardenScreen : RunningGame {
     }
     // Returns whether the middle of the object isn't covered.
     static bool CanTouch(const Object& object) {
-        const Vector2 place = TheScreen().ToPixels(object.ToWorld(object.Rectangle().Center()));
-        const std::vector<Object*> hits = ThePointers().HitsAt(place);
+        const Vector2 pixel = TheScreen().ToPixels(object.ToWorld(object.Rectangle().Center()));
+        const std::vector<Object*> hits = ThePointers().HitsAt(pixel);
         return !hits.empty() && (hits[0]->IsWithin(object) || object.IsWithin(*hits[0]));
     }
 };
 
-bool IsPainted(Vector2 place) {
+bool IsPainted(Vector2 pixel) {
     const auto& vertices = dynamic_cast<const gfx::Recorder&>(gfx::TheDevice()).vertices;
     for (size_t quad = 0; quad < vertices.size(); quad += 4) {
         const auto [left, right] = std::minmax(vertices[quad].x, vertices[quad + 2].x);
         const auto [low, high] = std::minmax(vertices[quad].y, vertices[quad + 2].y);
         const bool isClear = vertices[quad].color >> 24 < 255;  // such as the shade behind windows
-        if (!isClear && Rect{left, low, right - left, high - low}.Contains(place)) return true;
+        if (!isClear && Rect{left, low, right - left, high - low}.Contains(pixel)) return true;
     }
     return false;
 }
@@ -110,11 +110,11 @@ TEST_CASE("a double tap on a garden's sign starts the work there, even if the ga
         TheScreen().SetPixels(size);
         game.Wait(0.5);
         const Object& sign = *app::FindVisible("stage_path/actionSpot");
-        const Vector2 place = TheScreen().ToPixels(sign.ToWorld(sign.Rectangle().Center()));
+        const Vector2 pixel = TheScreen().ToPixels(sign.ToWorld(sign.Rectangle().Center()));
         for (int tap = 0; tap < 2; tap++) {
-            TheInput().Press(1, place);
+            TheInput().Press(1, pixel);
             game.Wait(0.03);
-            TheInput().Release(1, place);
+            TheInput().Release(1, pixel);
             game.Wait(0.15);
         }
         game.Wait(0.5);

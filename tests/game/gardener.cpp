@@ -168,7 +168,7 @@ int Gardener::ClosedBeside(int cell) const {
 
 // Returns the energy that an order still takes, and the emitter to tap for the largest part of it.
 std::pair<double, const BoardCell*> Gardener::Missing(const BaseTask& order, const Emitters& emitters) const {
-    double sum = 0, most = 0;
+    double sum = 0, maxValue = 0;
     const BoardCell* emitter = nullptr;
     std::map<std::string, int> used;
     for (const auto& item : order.Items) {
@@ -182,8 +182,8 @@ std::pair<double, const BoardCell*> Gardener::Missing(const BaseTask& order, con
         value = std::max(value, 1.0);
         sum += value;
         const auto found = emitters.find(item->Type);
-        if (value > most && found != emitters.end()) {
-            most = value;
+        if (value > maxValue && found != emitters.end()) {
+            maxValue = value;
             emitter = found->second;
         }
     }
@@ -222,13 +222,13 @@ bool Gardener::Restore() {
     if (garden.GetStagesToComplete(stage) == 0) return false;
     Spend(8);
     const DecorLocationPart part = *garden.CurrentLocation()->Parts[static_cast<size_t>(stage)];
-    ICurrencyHelper& money = PlayerServices::Currencies();
+    ICurrencyHelper& currencies = PlayerServices::Currencies();
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
-    REQUIRE(money.ModifyCurrency(CurrencyType::Gold, -part.UnlockGoldPrice, "decor"));
+    REQUIRE(currencies.ModifyCurrency(CurrencyType::Gold, -part.UnlockGoldPrice, "decor"));
     garden.CompleteStage(stage);
-    money.ModifyCurrency(CurrencyType::XpPoints, part.UnlockRewardXp, "decor");
+    currencies.ModifyCurrency(CurrencyType::XpPoints, part.UnlockRewardXp, "decor");
     if (garden.IsCurrentLocationFinished()) {
-        if (const auto reward = garden.CurrentLocation()->Reward) money.Reward(*reward);
+        if (const auto reward = garden.CurrentLocation()->Reward) currencies.Reward(*reward);
         garden.NextLocation();
     }
     REQUIRE(work.Commit());
@@ -337,13 +337,13 @@ bool Gardener::Tap() {
     const Emitters emitters = FindEmitters();
     if (free_ < 2 || emitters.empty()) return false;
     const BoardCell* chosen = nullptr;
-    double least = 1e9;
+    double lowest = 1e9;
     for (const auto& order : orders_) {
         auto [energy, emitter] = Missing(*order, emitters);
         for (const auto& gift : order->Reward()->GetFilteredItems<RewardItemMergeGameItem>())
             if (gift->Key == "bM1") energy *= 0.6;
-        if (emitter && energy < least) {
-            least = energy;
+        if (emitter && energy < lowest) {
+            lowest = energy;
             chosen = emitter;
         }
     }
@@ -377,7 +377,7 @@ bool Gardener::CashIn(std::optional<CurrencyType> currency) {
 bool Gardener::MakeRoom() {
     if (free_ >= 4) return false;
     if (CashIn({})) return true;
-    int best = -1, cheapest = -1, bestWorth = -1, least = 1000;
+    int best = -1, cheapest = -1, bestWorth = -1, lowestWorth = 1000;
     for (const auto& [key, kind] : kinds_) {
         if (!IsPlain(kind.item) || Spare(kind) < 1) continue;
         const int level = kind.item.Level;
@@ -386,9 +386,9 @@ bool Gardener::MakeRoom() {
             best = kind.free[0];
             bestWorth = worth;
         }
-        if (const int worth = level + (isOrdered ? 10 : 0); level > 1 && worth < least) {
+        if (const int worth = level + (isOrdered ? 10 : 0); level > 1 && worth < lowestWorth) {
             cheapest = kind.free[0];
-            least = worth;
+            lowestWorth = worth;
         }
     }
     if (best >= 0 && game_.Session().Inventory().Put(best)) return Spend(2), true;

@@ -31,9 +31,9 @@ struct TestContent : IMergeGameBaseResourceManager {
         AddChain("o", 1, ChainType::Box, false);
         AddChain("q", 1, ChainType::Box, false);
 
-        auto& one = *(*this)["e1"].AddEmitterSettings(EmitterType::ConstOneByOne);
-        one.AddDropItem("a1", 1, *this);
-        one.AddCycle(5, 600);
+        auto& emitter = *(*this)["e1"].AddEmitterSettings(EmitterType::ConstOneByOne);
+        emitter.AddDropItem("a1", 1, *this);
+        emitter.AddCycle(5, 600);
         auto& all = *(*this)["f1"].AddEmitterSettings(EmitterType::ConstAllAtOnce);
         all.AddDropItem("b3", 1, *this);
         all.AddCycle(3, 60);

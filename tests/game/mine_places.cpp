@@ -11,12 +11,12 @@ namespace {
 // sanitizer.
 int Games() {
 #if defined(__OPTIMIZE__) && !__has_feature(address_sanitizer)
-    constexpr int usual = 30;
+    constexpr int defaultCount = 30;
 #else
-    constexpr int usual = 5;
+    constexpr int defaultCount = 5;
 #endif
-    const char* wanted = std::getenv("PONDRA_MINE_GAMES");
-    return wanted ? std::atoi(wanted) : usual;
+    const char* count = std::getenv("PONDRA_MINE_GAMES");
+    return count ? std::atoi(count) : defaultCount;
 }
 
 // Event energy can't be borrowed: without any, the player has to wait.

@@ -65,17 +65,17 @@ struct Mine : MergeGames::GameScripts {
     }
     void Lay(int width, const std::string& cells) {
         std::istringstream text(cells);
-        std::vector<bool> held;
+        std::vector<bool> locked;
         place->Map.clear();
         for (std::string word; text >> word;) {
-            held.push_back(word[0] == '?');
-            place->Map.push_back(word == "." || word == "-" ? "" : word.substr(held.back()));
+            locked.push_back(word[0] == '?');
+            place->Map.push_back(word == "." || word == "-" ? "" : word.substr(locked.back()));
         }
         place->Size = {width, static_cast<int>(place->Map.size()) / width};
         board.emplace(place);
         for (int i = 0; i < board->CellsCount(); i++) {
             BoardItemModel item = BoardItemModel::FromMap(resources, *place, i);
-            item.Locked = held[i];
+            item.Locked = locked[i];
             if (item.IsActive()) REQUIRE(board->Put(i, item));
         }
         board->CoverAll({});

@@ -124,8 +124,8 @@ TEST_CASE("things that cover several cells react to taps and drops on all of the
     Board& board = view.Session().GetBoard();
     const auto beside = [&view](int cell, float side) {
         const Object& thing = view.Cells()[cell]->Host();
-        const Vector2 place = thing.Rectangle().Center() + Vector2(side * thing.Size().x * 0.4f, 0);
-        return TheScreen().ToPixels(thing.ToWorld(place));
+        const Vector2 point = thing.Rectangle().Center() + Vector2(side * thing.Size().x * 0.4f, 0);
+        return TheScreen().ToPixels(thing.ToWorld(point));
     };
     const auto touch = [&mine](Vector2 from, Vector2 to) {
         TheInput().PressMouse(from);

@@ -112,15 +112,15 @@ TEST_CASE("killed between any two moves in the mine, the game neither loses nor 
 TEST_CASE("items under fog aren't known until it is removed") {
     WholeGame game;
     MineSession mine(std::make_shared<Event>());
-    const auto known = DeduzUrazod::Container::Get<MergeGames::IMergeGameResourceManager>()->PropsStorage();
+    const auto properties = DeduzUrazod::Container::Get<MergeGames::IMergeGameResourceManager>()->PropsStorage();
     const auto checkAll = [&] {
         std::set<std::string> seen, hidden;
         for (const Cell& cell : mine.GetBoard()) {
             if (cell.HasItem() && !cell.Item.IsWall()) (cell.IsBlocked ? hidden : seen).insert(cell.Item.Key);
             if (cell.Item.IsBarrier()) seen.insert(cell.Item.Property->Barrier->UnlockItem.Key);
         }
-        for (const std::string& key : seen) CHECK(known->HasItem(key));
-        return std::ranges::count_if(hidden, [&](const std::string& key) { return !known->HasItem(key); });
+        for (const std::string& key : seen) CHECK(properties->HasItem(key));
+        return std::ranges::count_if(hidden, [&](const std::string& key) { return !properties->HasItem(key); });
     };
     const auto unknown = checkAll();
     CHECK(unknown > 0);

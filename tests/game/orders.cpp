@@ -52,7 +52,7 @@ struct Guests : PlayedGame {
         for (const auto& task : Tasks()) text += (text.empty() ? "" : " ") + task->ToString();
         return text;
     }
-    void Fill(size_t place) { Sources().RemoveActiveTask(Tasks().at(place)); }
+    void Fill(size_t index) { Sources().RemoveActiveTask(Tasks().at(index)); }
     // Puts these items on the board, each with its stored state.
     void Lay(const std::vector<std::pair<std::string, std::string>>& items) {
         int before = 0;
@@ -327,7 +327,7 @@ TEST_CASE("killed at any moment of filling orders, the game neither loses nor du
     Progress progress;
     std::map<size_t, int> ends;  // how often each number of orders was filled
     for (int round = 0; round < Kills(); round++) {
-        for (const char* rest : {"-wal", "-shm"}) std::filesystem::remove(game.database.file.string() + rest);
+        for (const char* suffix : {"-wal", "-shm"}) std::filesystem::remove(game.database.file.string() + suffix);
         REQUIRE(files::Write(game.database.file, stored));
         *progress.done = 0;
         KillDuring(random, 1000, [&] {

@@ -64,7 +64,7 @@ TEST_CASE("a run's state is stored by name, and names unknown to this version ar
     const BoardState other =
         BoardState::FromJson(R"({"store":{"Game.Old:Rose":1,"Game.CurrencyType:Shells":1,":":1,"a":1}})");
     CHECK(other.store == std::map<PayoutKind, int>{{"a", 1}});
-    CHECK(other.Place() == 0);
+    CHECK(other.FieldIndex() == 0);
     CHECK(errors.lines.size() == 3);
 }
 
@@ -106,7 +106,7 @@ TEST_CASE_FIXTURE(Picnic, "a roll takes tickets, moves and pays at once") {
     CHECK(event->Tickets() == 240);
     const auto thrown = event->Roll(RingOf("points_2"));
     REQUIRE(thrown);
-    CHECK(event->Run().Place() == thrown->value);
+    CHECK(event->Run().FieldIndex() == thrown->value);
     CHECK(event->Tickets() == 210);
     CHECK(Score() == 20);
 
@@ -276,7 +276,7 @@ std::vector<Visit> VisitsOf(const Habits& habits) {
 }
 
 // Returns the player's rank after each visit. All tickets that the taps have brought are rolled for.
-std::vector<int> PlacesOf(const std::vector<Visit>& visits, uint64_t seed) {
+std::vector<int> RanksOf(const std::vector<Visit>& visits, uint64_t seed) {
     Picnic picnic(seed);
     const char* const names[] = {"start",    "points_1", "gold",     "points_2", "points_1", "free",
                                  "points_3", "flower",   "points_1", "points_2", "double",   "points_2",
@@ -290,7 +290,7 @@ std::vector<int> PlacesOf(const std::vector<Visit>& visits, uint64_t seed) {
         ring.push_back(bonus != BonusType::Undefined || name == "start" ? BoardField{.bonus = bonus}
                                                                         : picnic.event->FieldWith(name));
     }
-    std::vector<int> places;
+    std::vector<int> ranks;
     double hour = 0;
     auto& focus = Container::Get<DeduzUrazod::IAppMain>()->OnApplicationFocusEvent();
     for (const Visit& visit : visits) {
@@ -303,12 +303,12 @@ std::vector<int> PlacesOf(const std::vector<Visit>& visits, uint64_t seed) {
         while (picnic.event->Roll(ring)) {
         }
         const auto table = picnic.event->Table();
-        places.push_back(table.CurrentPlayer->Rank);
+        ranks.push_back(table.CurrentPlayer->Rank);
         if (!std::getenv("PONDRA_TELL")) continue;
         fmt::print("{:5.1f} h {:4} taps {:5} points {:2} of {:2}; best {}\n", visit.hour, visit.taps,
-                   table.CurrentPlayer->Score, places.back(), table.Items.size(), table.Items[0].Score);
+                   table.CurrentPlayer->Score, ranks.back(), table.Items.size(), table.Items[0].Score);
     }
-    return places;
+    return ranks;
 }
 
 }  // namespace
@@ -321,10 +321,10 @@ TEST_CASE("over three days a keen player finishes among the first in the picnic,
         std::vector<int> ends;
         int runsUpAndDown = 0;
         for (uint64_t seed = 1; seed <= 7; seed++) {
-            const auto places = PlacesOf(visits, seed);
-            const bool onlyFalls = std::ranges::is_sorted(places);
-            runsUpAndDown += !onlyFalls && !std::ranges::is_sorted(places, std::greater());
-            ends.push_back(places.back());
+            const auto ranks = RanksOf(visits, seed);
+            const bool onlyFalls = std::ranges::is_sorted(ranks);
+            runsUpAndDown += !onlyFalls && !std::ranges::is_sorted(ranks, std::greater());
+            ends.push_back(ranks.back());
         }
         CHECK(runsUpAndDown >= 2);
         std::ranges::sort(ends);

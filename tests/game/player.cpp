@@ -35,7 +35,7 @@ struct Fixture : Stepped, PlayedGame {
 TEST_CASE("experience becomes levels") {
     const std::vector<int> thresholds{10, 20, 30};
     struct {
-        double way;
+        double progress;
         int64_t experience;
         double becomes;
         int64_t score;
@@ -47,18 +47,18 @@ TEST_CASE("experience becomes levels") {
         {0.25, 1, 0.3, 3},  // half a point is rounded to even: 2
         {1.5, 0, 1.5, 20},
     };
-    for (const auto& [way, experience, becomes, score] : cases) {
-        CAPTURE(way);
-        Levels levels(thresholds, way);
+    for (const auto& [progress, experience, becomes, score] : cases) {
+        CAPTURE(progress);
+        Levels levels(thresholds, progress);
         levels.Add(experience);
-        CHECK(levels.Way() == doctest::Approx(becomes));
+        CHECK(levels.Progress() == doctest::Approx(becomes));
         CHECK(levels.Score() == score);
     }
-    CHECK(Levels({}, 2.5).Way() == 2.5);  // the script with the thresholds has failed
+    CHECK(Levels({}, 2.5).Progress() == 2.5);  // the script with the thresholds has failed
     const Errors errors;
     Levels broken({10, 0}, 0.5);
     broken.Add(10);
-    CHECK(broken.Way() == 0.5);
+    CHECK(broken.Progress() == 0.5);
     Levels().Add(5);
     CHECK(errors.lines.size() == 2);
 }

@@ -30,7 +30,7 @@ class PublishedContent {
         Json manifest = Json::Parse(shipped->GetEntryData(inside + "__info.json").value());
         Json::List files = *manifest["FilesInfo"].AsList();
         for (const ContentChange& change : changes) {
-            const auto file = std::ranges::find(files, Json(change.pack), [](const Json& one) { return one["n"]; });
+            const auto file = std::ranges::find(files, Json(change.pack), [](const Json& entry) { return entry["n"]; });
             REQUIRE(file != files.end());
             const std::string bytes = Changed(*shipped->OpenFromUncompressedZipPack(inside + change.pack), change);
             const std::string md5 = digests::Hex(digests::Of(digests::Kind::Md5, bytes));
@@ -52,9 +52,9 @@ class PublishedContent {
         for (const std::string& name : pack.EntriesNames()) {
             std::string bytes = pack.GetEntryData(name).value();
             if (name == change.file) {
-                const size_t place = bytes.find(change.from);
-                REQUIRE(place != bytes.npos);
-                bytes.replace(place, change.from.size(), change.to);
+                const size_t offset = bytes.find(change.from);
+                REQUIRE(offset != bytes.npos);
+                bytes.replace(offset, change.from.size(), change.to);
             }
             writer.AddBuffer(name, bytes);
         }

@@ -10,8 +10,8 @@ namespace {
 constexpr int64_t start = 1'700'000'000;
 
 int Moves() {
-    const char* wanted = std::getenv("PONDRA_MOVES");
-    return wanted ? std::atoi(wanted) : 1000;
+    const char* count = std::getenv("PONDRA_MOVES");
+    return count ? std::atoi(count) : 1000;
 }
 
 // Returns the number of first-level items that an item is made of.

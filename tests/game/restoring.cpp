@@ -87,7 +87,8 @@ TEST_CASE("killed at any moment of restoring a garden, the game neither loses no
     Progress progress;
     std::map<size_t, int> ends;  // how often each number of steps was done
     for (int round = 0; round < Kills(); round++) {
-        for (const char* rest : {"-wal", "-shm"}) std::filesystem::remove(player.game.database.file.string() + rest);
+        for (const char* suffix : {"-wal", "-shm"})
+            std::filesystem::remove(player.game.database.file.string() + suffix);
         REQUIRE(files::Write(player.game.database.file, stored));
         *progress.done = 0;
         KillDuring(random, 4000, [&] {

@@ -212,10 +212,10 @@ TEST_CASE("Harvest Days can end while their card shows a reached prize") {
 
 // Checks that no reward covers another one of its step, and that all of them fit on the step's plate.
 static void CheckPlates(const Object& shown) {
-    size_t most = 0;
+    size_t maxRewards = 0;
     for (const UI::RewardsPanel* panel : shown.GetAllInChildren<UI::RewardsPanel>()) {
         const auto& rewards = panel->Objects();
-        most = std::max(most, rewards.size());
+        maxRewards = std::max(maxRewards, rewards.size());
         float left = 0, right = 0;
         for (size_t i = 0; i < rewards.size(); i++) {
             const Rect icon = rewards[i]->Icon().RectangleIn(*panel->Host().Parent());
@@ -225,7 +225,7 @@ static void CheckPlates(const Object& shown) {
         }
         CHECK(right - left <= panel->Host().Size().x);
     }
-    CHECK(most > 1);
+    CHECK(maxRewards > 1);
 }
 
 TEST_CASE("several rewards for one step of Harvest Days lie side by side") {

@@ -12,11 +12,12 @@ TEST_CASE("a recorded throw ends with its face up") {
     std::ifstream file(PONDRA_SOURCE "/content/data/scenes/boardgame_ms/config.txt");
     const nlohmann::json list = nlohmann::json::parse(file);
     CHECK(list.size() > 20);
-    for (const auto& one : list) {
+    for (const auto& entry : list) {
         for (const float frame : {1 / 144.f, 1 / 60.f, 0.21f}) {
-            RollingDie die({vector(one["rotation"]), vector(one["torque"]), vector(one["force"]), one["value"]});
+            RollingDie die(
+                {vector(entry["rotation"]), vector(entry["torque"]), vector(entry["force"]), entry["value"]});
             while (!die.Rests()) die.Advance(frame);
-            CHECK(die.UpperFace() == one["value"]);
+            CHECK(die.UpperFace() == entry["value"]);
             CHECK(die.Time() < 1.7f);
         }
     }

@@ -107,13 +107,13 @@ TEST_CASE("a downloaded garden becomes the player's, without the other device's 
     const std::filesystem::path waiting = Game::GardenForNextStart::FileOf(hash);
     std::filesystem::rename(file, waiting);
     next.Choose(hash);
-    next.PutInPlace(game.app->GetContent());
+    next.Install(game.app->GetContent());
     CHECK(!std::filesystem::exists(waiting));
 
     // With a full disk, the choice may outlive the file.
     const Errors errors;
     next.Choose(hash);
-    next.PutInPlace(game.app->GetContent());
+    next.Install(game.app->GetContent());
     CHECK(!next.IsChosen());
     CHECK(errors.lines.empty());
 }
@@ -199,9 +199,9 @@ TEST_CASE("a garden repaired by support replaces the player's, once") {
     app.Restart();
     play();
     CHECK(gold() == 500);
-    CHECK(last.IsFromHere("last"));
+    CHECK(last.IsOfCurrentGarden("last"));
     last.SetSent("sent");
-    CHECK(last.IsFromHere("SENT"));  // the backend may write hashes in capitals
+    CHECK(last.IsOfCurrentGarden("SENT"));  // the backend may write hashes in capitals
 }
 
 namespace {
@@ -336,15 +336,15 @@ TEST_CASE("two phones in turn, killed at any moment: no evening is lost") {
     TemporaryFolder folder;
     Diary& diary = OpenDiary(folder.path);
     Random random(7);
-    std::chrono::microseconds longest{0};
+    std::chrono::microseconds duration{0};
     for (int evening = 0; evening < Kills(); ++evening) {
         const int phone = evening % 2;
         if (evening % 5 < 2) {  // on both devices
             const auto began = std::chrono::steady_clock::now();
             PlayWholeEvening(folder.path, phone, evening);
-            longest = std::chrono::duration_cast<std::chrono::microseconds>(std::chrono::steady_clock::now() - began);
+            duration = std::chrono::duration_cast<std::chrono::microseconds>(std::chrono::steady_clock::now() - began);
         } else {
-            KillDuring(random, static_cast<int>(longest.count()), [&] { BeginEvening(folder.path, phone, evening); });
+            KillDuring(random, static_cast<int>(duration.count()), [&] { BeginEvening(folder.path, phone, evening); });
         }
     }
     CHECK(diary.saved > 3);

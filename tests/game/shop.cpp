@@ -555,9 +555,9 @@ TEST_CASE("prices only use characters that the font has") {
 TEST_CASE("shop items can sell out, and new ones come each day or for diamonds") {
     NewPlayer player;
     const Errors errors;
-    const auto money = Container::Get<ICurrencyHelper>();
-    money->ModifyCurrency(CurrencyType::XpPoints, 3000, "test");
-    money->ModifyCurrency(CurrencyType::Diamonds, 200 - Shopping::Diamonds(), "test");
+    const auto currencies = Container::Get<ICurrencyHelper>();
+    currencies->ModifyCurrency(CurrencyType::XpPoints, 3000, "test");
+    currencies->ModifyCurrency(CurrencyType::Diamonds, 200 - Shopping::Diamonds(), "test");
     player.Wait(1);
     std::shared_ptr<IMergeGameItemsShopGroup> shop;
     REQUIRE(Shopping::Bank().TryGetProductGroup(ProductGroupType::MergeGameItemsShop, shop));
@@ -580,7 +580,7 @@ TEST_CASE("shop items can sell out, and new ones come each day or for diamonds")
     TheEnvironment().Advance(TimeSpan::Days(1));
     player.Wait(1);
     CHECK(shop->Items() != shown);
-    money->ModifyCurrency(CurrencyType::Diamonds, -Shopping::Diamonds(), "test");
+    currencies->ModifyCurrency(CurrencyType::Diamonds, -Shopping::Diamonds(), "test");
     CHECK_FALSE(shop->BuyNewItems());
     CHECK(errors.lines.empty());
 }

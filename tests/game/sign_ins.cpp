@@ -109,14 +109,14 @@ TEST_CASE("the player's location is requested until it is known") {
     RunningGame game;
     peer::Open();
     TheEnvironment().answers["peer.GET /json/"] = R"([{"code": 200, "answer": "null"}, null])";
-    const auto place = Make<PlayerPropertiesProvider>();
-    CHECK(place->ToDictionary().empty());
+    const auto provider = Make<PlayerPropertiesProvider>();
+    CHECK(provider->ToDictionary().empty());
     for (const char* expected : {"", "PT", "PT"}) {
-        place->FetchLocation().RunDetached();
+        provider->FetchLocation().RunDetached();
         game.Wait(0.1);
-        CHECK(place->CountryCode() == expected);
+        CHECK(provider->CountryCode() == expected);
     }
-    CHECK(place->ToDictionary().size() == 3);
+    CHECK(provider->ToDictionary().size() == 3);
 }
 
 TEST_CASE("a result from Java can be read even without its linked object") {

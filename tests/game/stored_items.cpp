@@ -62,27 +62,27 @@ TEST_CASE_FIXTURE(Player, "the stack is last in, first out, and reuses its rows"
 }
 
 TEST_CASE_FIXTURE(Player, "properties are only added to an item, and each change is reported once") {
-    ItemsPropertiesStorage known(rows);
+    ItemsPropertiesStorage properties(rows);
     struct : Owner {
         std::string recorded;
     } listener;
-    known.OnPropsChanged.Add(listener, [&](const std::string& key, ItemProperties before, ItemProperties given) {
+    properties.OnPropsChanged.Add(listener, [&](const std::string& key, ItemProperties before, ItemProperties given) {
         listener.recorded += fmt::format("{}:{}+{} ", key, static_cast<int>(before), static_cast<int>(given));
     });
-    CHECK_FALSE(known.CheckItemProperties("a1", ItemProperties{}));
-    known.SetItemProperties("a1", ItemProperties::Found);
-    known.SetItemProperties("a1", ItemProperties::VisibleOnBoard);
-    known.SetItemProperties("a1", ItemProperties::ReceiveCollectionReward);
-    known.SetItemProperties("a2", ItemProperties{});
-    known.SetItemProperties("a2", ItemProperties{});
+    CHECK_FALSE(properties.CheckItemProperties("a1", ItemProperties{}));
+    properties.SetItemProperties("a1", ItemProperties::Found);
+    properties.SetItemProperties("a1", ItemProperties::VisibleOnBoard);
+    properties.SetItemProperties("a1", ItemProperties::ReceiveCollectionReward);
+    properties.SetItemProperties("a2", ItemProperties{});
+    properties.SetItemProperties("a2", ItemProperties{});
     CHECK(listener.recorded == "a1:0+5 a1:5+8 a2:0+0 ");
     CHECK(rows->ReadItemsProperties() == std::map<std::string, int>{{"a1", 13}, {"a2", 0}});
     CHECK(RowsCount() == 2);
 
     CHECK(rows->CleanupItemProperties());
-    known.Deserialize();
-    CHECK(known.HasItem("a1"));
-    CHECK_FALSE(known.CheckItemProperties("a1", ItemProperties::VisibleOnBoard));
+    properties.Deserialize();
+    CHECK(properties.HasItem("a1"));
+    CHECK_FALSE(properties.CheckItemProperties("a1", ItemProperties::VisibleOnBoard));
 }
 
 TEST_CASE_FIXTURE(Player, "the inventory keeps items with their state, filled slots first") {

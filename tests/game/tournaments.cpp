@@ -173,13 +173,13 @@ TEST_CASE_FIXTURE(PlayedGame, "gifts at waypoints are reached one after the othe
     gifts.Add(30);
     CHECK(gifts.Reach() == 2);
     CHECK(gifts.GetWaypointProgress().value == 10);
-    CHECK(gifts.GetWaypointProgress().most == 20);
+    CHECK(gifts.GetWaypointProgress().target == 20);
     CHECK(gifts.Take(0)->ToString().ends_with("Gold = 1"));
     CHECK_FALSE(gifts.Take(0));
     CHECK_FALSE(gifts.Take(2));  // not reached
     gifts.Add(100);
     CHECK(gifts.Reach() == 1);
-    CHECK(gifts.GetWaypointProgress().Share() == 1);
+    CHECK(gifts.GetWaypointProgress().Fraction() == 1);
 
     GiftTrack stored;
     FillFromJson(stored, ToJson(gifts));
@@ -187,7 +187,7 @@ TEST_CASE_FIXTURE(PlayedGame, "gifts at waypoints are reached one after the othe
     stored.SetWaypoints(gifts.WaypointsData());
     CHECK(stored.TakeAll()->ToString().ends_with("Gold = 6"));
     CHECK_FALSE(stored.TakeAll());
-    CHECK(GiftTrack().GetWaypointProgress().most == 0);
+    CHECK(GiftTrack().GetWaypointProgress().target == 0);
 
     const Errors errors;
     for (const char* wrong : {R"([{"p":1,"r":"gold = 1"},{"p":1,"r":"gold = os"}])", "{}", "no JSON"})

@@ -28,9 +28,9 @@ using namespace Game::MergeGames;
 
 namespace {
 
-int NumberFrom(const char* variable, int otherwise) {
+int NumberFrom(const char* variable, int fallback) {
     const char* text = std::getenv(variable);
-    return text ? std::atoi(text) : otherwise;
+    return text ? std::atoi(text) : fallback;
 }
 
 struct OnlyErrors : Logged {
@@ -111,9 +111,9 @@ class WildPlayer {
         for (const std::string& key : items.value()) CHECK_MESSAGE(BoardItemState::Load(*content, key), key);
         for (const char* twice : {"merge_game_items WHERE type IN (0, 1, 3) AND key_id IS NOT NULL",
                                   "merge_miner_board WHERE rs=1 AND key_id IS NOT NULL"}) {
-            const auto places = database.ReadColumn<int>(
+            const auto duplicates = database.ReadColumn<int>(
                 db::Query::Trusted(fmt::format("SELECT tag FROM {} GROUP BY type, tag HAVING count(*)>1", twice)));
-            CHECK_MESSAGE(places.value().empty(), twice);
+            CHECK_MESSAGE(duplicates.value().empty(), twice);
         }
         for (const Game::CurrencyType currency : Game::AllCurrencies)
             CHECK(DataAccess::GlobalValueGetAs<int64_t>(Game::CurrencyKey(currency)) >= 0);

@@ -35,12 +35,12 @@ End Play(const DieThrow& thrown) {
     End end;
     while (!die.Rests()) {
         die.Advance(frameSeconds);
-        if (die.Place().z < 0.9f && die.UpperFace() != end.value) {
+        if (die.Position().z < 0.9f && die.UpperFace() != end.value) {
             end.value = die.UpperFace();
             ++end.rolls;
         }
     }
-    return {die.UpperFace(), end.rolls, die.Time(), TiltOf(die), die.Place(), die.Axes()[0]};
+    return {die.UpperFace(), end.rolls, die.Time(), TiltOf(die), die.Position(), die.Axes()[0]};
 }
 
 // Rounded to the precision with which throws are written.

@@ -63,7 +63,7 @@ void GameEventBoardGameInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
     offer_.rolls = script.Get("OfferSettings.Rolls").To<int>();
     offer_.reward = std::make_shared<Game::Reward>(TableOf(script.Get("OfferSettings.Reward")), Name());
     if (!script.Get("OfferSettings.SKU").TryTo(offer_.sku) || offer_.sku.empty()) return;
-    Container::Get<IDelivery>()->Owns(offer_.sku, {*this, &GameEventBoardGameInfo::OnPaid});
+    Container::Get<IDelivery>()->RegisterOwner(offer_.sku, {*this, &GameEventBoardGameInfo::OnPaid});
 }
 
 void GameEventBoardGameInfo::ReadRankRewards(const LuaTable& table) {
@@ -76,12 +76,12 @@ void GameEventBoardGameInfo::ReadRankRewards(const LuaTable& table) {
     }
     std::ranges::stable_sort(rankRewards_, {}, &RankReward::from);
     int expected = 1;
-    for (const RankReward& one : rankRewards_) {
-        if (one.from != expected)
+    for (const RankReward& reward : rankRewards_) {
+        if (reward.from != expected)
             Log().ErrorFormat(
-                "GameEventBoardGameInfo: Incorrect reward sequence for ranks [{}-{}]. Expect from rank {}", one.from,
-                one.to, expected);
-        expected = one.to + 1;
+                "GameEventBoardGameInfo: Incorrect reward sequence for ranks [{}-{}]. Expect from rank {}", reward.from,
+                reward.to, expected);
+        expected = reward.to + 1;
     }
 }
 
@@ -95,7 +95,7 @@ BoardField GameEventBoardGameInfo::FieldWith(const std::string& rewardName) cons
 
 std::shared_ptr<Game::Reward> GameEventBoardGameInfo::GetReward(int rank) const {
     const auto found = std::ranges::find_if(
-        rankRewards_, [rank](const RankReward& one) { return one.from <= rank && rank <= one.to; });
+        rankRewards_, [rank](const RankReward& reward) { return reward.from <= rank && rank <= reward.to; });
     return found == rankRewards_.end() ? nullptr : found->reward;
 }
 
@@ -165,8 +165,8 @@ void GameEventBoardGameInfo::SwitchToBoardGame() {
 void GameEventBoardGameInfo::Close() { Container::Get<IScenesManager>()->SwitchScene("main_screen").RunDetached(); }
 
 Task<> GameEventBoardGameInfo::LeaveBoard() {
-    constexpr int longest = 10;
-    for (int i = 0; i < longest && (i < 2 || !Container::Get<UI::ICurrencyUIHandlersManager>()->IsQuiet()); i++) {
+    constexpr int maxChecks = 10;
+    for (int i = 0; i < maxChecks && (i < 2 || !Container::Get<UI::ICurrencyUIHandlersManager>()->IsQuiet()); i++) {
         co_await Seconds(0.3f);
     }
     // Doesn't wait for the next run's invitation: its button leads back here, and only a new visit shows that run.
@@ -240,8 +240,8 @@ void GameEventBoardGameInfo::AddTickets(int value) {
 
 bool GameEventBoardGameInfo::OnBoardEvent(const MergeGames::BoardEvent& event) {
     using MergeGames::EmitterType;
-    const EmitterType giver = event.item.Emitter.Type();
-    const bool isPaid = giver == EmitterType::Temporary || giver == EmitterType::ConstOneByOne;
+    const EmitterType emitter = event.item.Emitter.Type();
+    const bool isPaid = emitter == EmitterType::Temporary || emitter == EmitterType::ConstOneByOne;
     if (event.what != MergeGames::BoardEvent::What::Gave || !isPaid) return false;
     AddTickets(1);
     return true;
@@ -271,7 +271,7 @@ std::optional<BoardThrow> GameEventBoardGameInfo::Roll(const std::vector<BoardFi
         rolls_++;
     }
     state_.rollsCounter++;
-    BoardThrow thrown{.value = ChooseRoll(ring, state_, paces_), .from = state_.Place()};
+    BoardThrow thrown{.value = ChooseRoll(ring, state_, paces_), .from = state_.FieldIndex()};
     thrown.to = (thrown.from + thrown.value) % static_cast<int>(ring.size());
     state_.pos = thrown.to;
     Collect(ring[static_cast<size_t>(thrown.to)], thrown);

@@ -62,7 +62,7 @@ void BoardGameMainScreen::OnInit() {
 
 void BoardGameMainScreen::OnActivate() {
     LocationScene::OnActivate();
-    place_ = event_->Run().Place() % static_cast<int>(tiles_.size());  // an update may have shortened the ring
+    tileIndex_ = event_->Run().FieldIndex() % static_cast<int>(tiles_.size());  // an update may have shortened the ring
     PlaceToken();
     TurnToken();
     SetBoosted(event_->Run().boost);
@@ -136,17 +136,18 @@ void BoardGameMainScreen::ShowTable(bool isMoving) {
 
 Vector2 BoardGameMainScreen::MiddleOf(int field) const { return MiddleOfObject(tiles_[field]->Host()); }
 
-void BoardGameMainScreen::PlaceToken() { tokenRt_->SetWorldPosition(MiddleOf(place_)); }
+void BoardGameMainScreen::PlaceToken() { tokenRt_->SetWorldPosition(MiddleOf(tileIndex_)); }
 
 // Turns the figure towards the next field.
 void BoardGameMainScreen::TurnToken() {
-    const Vector2 way = MiddleOf((place_ + 1) % static_cast<int>(tiles_.size())) - MiddleOf(place_);
-    const bool isSideways = std::abs(way.x) > std::abs(way.y);
-    tokenImage_->SetSprite(isSideways  ? "boardgame_ms:token_3"
-                           : way.y > 0 ? "boardgame_ms:token_12"
-                                       : "boardgame_ms:token_6");
-    tokenImage_->Host().Get<DeduzUrazod::UI::FlipImage>()->SetFlipType(
-        isSideways && way.x < 0 ? DeduzUrazod::UI::FlipTypeEnum::Horizontal : DeduzUrazod::UI::FlipTypeEnum::None);
+    const Vector2 direction = MiddleOf((tileIndex_ + 1) % static_cast<int>(tiles_.size())) - MiddleOf(tileIndex_);
+    const bool isSideways = std::abs(direction.x) > std::abs(direction.y);
+    tokenImage_->SetSprite(isSideways        ? "boardgame_ms:token_3"
+                           : direction.y > 0 ? "boardgame_ms:token_12"
+                                             : "boardgame_ms:token_6");
+    tokenImage_->Host().Get<DeduzUrazod::UI::FlipImage>()->SetFlipType(isSideways && direction.x < 0
+                                                                           ? DeduzUrazod::UI::FlipTypeEnum::Horizontal
+                                                                           : DeduzUrazod::UI::FlipTypeEnum::None);
 }
 
 // --- Tickets
@@ -205,14 +206,14 @@ void BoardGameMainScreen::TurnMill(const char* clip) {
 // Hops to the next field. Returns whether the player has left the screen meanwhile.
 Task<bool> BoardGameMainScreen::Step() {
     constexpr float height = 34;
-    const Vector2 from = MiddleOf(place_);
-    place_ = (place_ + 1) % static_cast<int>(tiles_.size());
-    const Vector2 to = MiddleOf(place_);
+    const Vector2 from = MiddleOf(tileIndex_);
+    tileIndex_ = (tileIndex_ + 1) % static_cast<int>(tiles_.size());
+    const Vector2 to = MiddleOf(tileIndex_);
     Tween hop{.seconds = 0.3f, .target = tokenRt_, .settles = true};
     hop.step = [token = tokenRt_, from, to](float t) {
         const float up = 4 * t * (1 - t);
-        const float way = Eased(Ease::InOutSine, t);
-        token->SetWorldPosition(Lerp(from, to, way) + Vector2{0, height * up});
+        const float progress = Eased(Ease::InOutSine, t);
+        token->SetWorldPosition(Lerp(from, to, progress) + Vector2{0, height * up});
         token->SetScale(1 + 0.15f * up);
     };
     PlayAnyOf("move", 8);  // with the landing at its end
@@ -225,10 +226,10 @@ Task<bool> BoardGameMainScreen::Step() {
 
 void BoardGameMainScreen::Land(const BoardThrow& thrown) {
     UpdateRollCost();
-    const Vector2 at = MiddleOf(thrown.to);
+    const Vector2 position = MiddleOf(thrown.to);
     if (thrown.bonus != BonusType::Undefined) {
         audio::Play("boardgame_ms:bonus");
-        Particles().PlayParticle(thrown.bonus == BonusType::FreeRoll ? "boardgame_free" : "boardgame_double", at);
+        Particles().PlayParticle(thrown.bonus == BonusType::FreeRoll ? "boardgame_free" : "boardgame_double", position);
         if (thrown.bonus == BonusType::RewardBoost) ShowDouble().RunDetached();
     }
     if (thrown.points > 0) ShowPoints(thrown.points);
@@ -242,12 +243,12 @@ void BoardGameMainScreen::Land(const BoardThrow& thrown) {
 
 // Marks the fields as doubled, one after the other around the board.
 Task<> BoardGameMainScreen::ShowDouble() {
-    constexpr float between = 0.02f;
-    const int count = static_cast<int>(tiles_.size()), from = place_;
+    constexpr float delay = 0.02f;
+    const int count = static_cast<int>(tiles_.size()), from = tileIndex_;
     isBoosted_ = true;
     for (int i = 1; i < count && Active() && isBoosted_; i++) {
         ShowDoubleOn((from + i) % count);
-        co_await Seconds(between);
+        co_await Seconds(delay);
     }
 }
 
@@ -262,36 +263,36 @@ void BoardGameMainScreen::ShowDoubleOn(int field) {
 // roll may be stored before the carrots arrive.
 void BoardGameMainScreen::ShowPoints(int points) {
     constexpr int carrots = 5;
-    const Vector2 at = MiddleOf(place_);
+    const Vector2 position = MiddleOf(tileIndex_);
     audio::Play("preload:collect_reward");
-    Particles().PlayParticle("boardgame_points", at);
-    Counters()->ThrowPopupInfo(at, Tools::GainToString(points), pointsIcon);
+    Particles().PlayParticle("boardgame_points", position);
+    Counters()->ThrowPopupInfo(position, Tools::GainToString(points), pointsIcon);
     const Action<bool> arrived(*this, [this, table = event_->Table()](bool) {
         if (Active() && event_->State() == EventState::Started) leaderboardHandler_->Show(table, true);
     });
     carrots_ = flights_.Fly({.original = carrot_,
                              .pieces = carrots,
-                             .from = at,
+                             .from = position,
                              .goal = leaderboardHandler_->OwnCard(),
                              .onComplete = arrived});
 }
 
 void BoardGameMainScreen::ShowReward(const BoardThrow& thrown) {
     const auto item = thrown.reward->GetItem();
-    const Vector2 at = MiddleOf(thrown.to);
+    const Vector2 position = MiddleOf(thrown.to);
     audio::Play("boardgame_ms:bonus");
-    Particles().PlayParticle("boardgame_prize", at);
+    Particles().PlayParticle("boardgame_prize", position);
     const auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(item);
     if (currency && Counters()->HasCounter(currency->Value.Currency)) {
         const auto [type, value] = currency->Value;
-        Counters()->AnimateCharging(type, UI::CalcObjectsQuantity(value, 1, 10), at);
+        Counters()->AnimateCharging(type, UI::CalcObjectsQuantity(value, 1, 10), position);
         return;
     }
     Counters()->ResumeUpdate();
     // Rewards without a counter on this screen are announced as text, and their picture flies to the stack where they
     // wait.
     const RewardLook look = item->Look();
-    Counters()->ThrowPopupInfo(at, look.count > 0 ? Tools::GainToString(look.count) : look.text, look.sprite);
+    Counters()->ThrowPopupInfo(position, look.count > 0 ? Tools::GainToString(look.count) : look.text, look.sprite);
     auto* tile = dynamic_cast<TileReward*>(tiles_[thrown.to]);
     if (!tile) return;
     Object& flying = Object::Copy(tile->RewardIcon(), &tile->Host());

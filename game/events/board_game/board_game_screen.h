@@ -61,7 +61,7 @@ class BoardGameMainScreen final : public DeduzUrazod::LocationScene {
     std::shared_ptr<GameEventBoardGameInfo> event_;
     std::vector<BoardGameTile*> tiles_;  // in walking order
     std::vector<BoardField> ring_;       // contents of these tiles
-    int place_ = 0;                      // index of the figure's tile
+    int tileIndex_ = 0;                  // index of the figure's tile
     bool hasAnimations_ = false;
     bool isBoosted_ = false;  // as the fields show it; the next roll may already have used the boost
     bool mayOffer_ = true;    // the offer opens by itself only once per run of the game

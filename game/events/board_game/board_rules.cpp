@@ -82,14 +82,14 @@ BoardState BoardState::FromJson(const std::string& text) {
 
 namespace {
 
-// Returns the weight of a field: the player got `got` of its kind in `rolls` rolls, while the script's target is `aim`
-// in `aimedRolls`. Until the player gets the first one, the weight grows with each roll.
-float Weigh(float got, int rolls, float aim, int aimedRolls) {
-    const auto made = static_cast<float>(rolls), wanted = static_cast<float>(aimedRolls);
-    if (got <= 0) return made / wanted;
-    const float ratio = aim / wanted / (got / made);
+// Returns the weight of a field: the player got `payout` of its kind in `rolls` rolls, while the script's target is
+// `target` in `targetRolls`. Until the player gets the first one, the weight grows with each roll.
+float Weigh(float payout, int rolls, float target, int targetRolls) {
+    const auto rollCount = static_cast<float>(rolls), targetCount = static_cast<float>(targetRolls);
+    if (payout <= 0) return rollCount / targetCount;
+    const float ratio = target / targetCount / (payout / rollCount);
     if (ratio >= 1.25f) return ratio * 0.5f;
-    return ratio <= 0.75f ? 0 : aim / wanted * ratio;
+    return ratio <= 0.75f ? 0 : target / targetCount * ratio;
 }
 
 // Returns nothing for a field without a target: such fields share the probability that the others leave.
@@ -98,9 +98,10 @@ std::optional<float> Weigh(const BoardField& field, const BoardState& state, con
     const auto pace = kind ? paces.find(*kind) : paces.end();
     if (pace == paces.end() || pace->second.amount <= 0 || pace->second.rolls <= 0) return {};
     const auto stored = state.store.find(*kind);
-    const auto got = static_cast<float>(stored == state.store.end() ? 0 : stored->second);
-    const auto one = static_cast<float>(field.Amount());
-    return Weigh(got / one, state.rollsCounter, static_cast<float>(pace->second.amount) / one, pace->second.rolls);
+    const auto payout = static_cast<float>(stored == state.store.end() ? 0 : stored->second);
+    const auto amount = static_cast<float>(field.Amount());
+    return Weigh(payout / amount, state.rollsCounter, static_cast<float>(pace->second.amount) / amount,
+                 pace->second.rolls);
 }
 
 }  // namespace
@@ -109,19 +110,20 @@ int ChooseRoll(const std::vector<BoardField>& ring, const BoardState& state, con
     std::array<std::optional<float>, 6> weights;
     float sum = 0;
     for (size_t i = 0; i < weights.size(); i++) {
-        weights[i] = Weigh(ring[(state.Place() + i + 1) % ring.size()], state, paces);
+        weights[i] = Weigh(ring[(state.FieldIndex() + i + 1) % ring.size()], state, paces);
         sum += weights[i].value_or(0);
     }
-    const auto unset = std::ranges::count_if(weights, [](const auto& one) { return !one; });
+    const auto unset = std::ranges::count_if(weights, [](const auto& weight) { return !weight; });
     const float share = unset > 0 && sum < 1 ? (1 - sum) / static_cast<float>(unset) : 0;
     if (unset > 0) sum = std::max(sum, 1.0f);
 
-    float rest = TheEnvironment().random.Range(0.0f, sum);
+    float remaining = TheEnvironment().random.Range(0.0f, sum);
     for (size_t i = 0; i < weights.size(); i++) {
-        rest -= weights[i].value_or(share);
-        if (rest <= 0) return static_cast<int>(i) + 1;
+        remaining -= weights[i].value_or(share);
+        if (remaining <= 0) return static_cast<int>(i) + 1;
     }
-    LogWarning(fmt::format("BoardGameMainScreen: Couldn't get index! Rest: {}", rest));  // a rounding error in the sum
+    // Reached after a rounding error in the sum.
+    LogWarning(fmt::format("BoardGameMainScreen: Couldn't get index! Rest: {}", remaining));
     return static_cast<int>(weights.size());
 }
 

@@ -46,7 +46,7 @@ struct BoardState {
     bool offerPurchased = false;      // the ticket offer, which is sold once per run
     std::map<PayoutKind, int> store;  // payouts so far
 
-    int Place() const { return std::max(pos, 0); }
+    int FieldIndex() const { return std::max(pos, 0); }
     std::string ToJson() const;
     static BoardState FromJson(const std::string& text);  // throws if `text` isn't valid JSON
 };

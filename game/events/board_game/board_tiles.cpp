@@ -47,9 +47,9 @@ void TileReward::Initialize(const GameEventBoardGameInfo& event) {
         valueText_->SetText(Tools::NumberToString(value));
         infoText_ = Format(Localized("TILE_INFO_" + EnumerationText(typeOf<CurrencyType>, static_cast<int>(type))),
                            value, 2 * value);
-    } else if (const auto thing = std::dynamic_pointer_cast<RewardItemMergeGameItem>(item)) {
+    } else if (const auto boardItem = std::dynamic_pointer_cast<RewardItemMergeGameItem>(item)) {
         const auto resources = Container::Get<MergeGames::IMergeGameResourceManager>();
-        infoText_ = Format(Localized("TILE_INFO_ITEM"), resources->GetItemLocalizedName(thing->Key), 2);
+        infoText_ = Format(Localized("TILE_INFO_ITEM"), resources->GetItemLocalizedName(boardItem->Key), 2);
     } else {
         LogError("TileReward: Unsupported item type '" + item->ToString() + "'!", this);  // it has no explanation
     }

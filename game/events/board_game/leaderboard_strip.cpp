@@ -9,7 +9,7 @@ namespace {
 
 // Returns how long a card slides. One that keeps its rank and only makes room takes as long as one that moves by one
 // place.
-float SecondsFor(int places) { return std::min(0.3f * std::sqrt(static_cast<float>(std::max(places, 1))), 1.5f); }
+float SecondsFor(int steps) { return std::min(0.3f * std::sqrt(static_cast<float>(std::max(steps, 1))), 1.5f); }
 
 }  // namespace
 
@@ -85,17 +85,17 @@ void HorizontalLeaderboardHandler::Show(const DeduzUrazod::Leaderboard& table, b
             Grow(*card);
             continue;
         }
-        const int places = std::abs(card->Index() - old->second.index);
-        Move(*card, old->second.x, places);
-        if (own_ && card == &own_->Host() && places > 0) ownSeconds = SecondsFor(places);
+        const int steps = std::abs(card->Index() - old->second.index);
+        Move(*card, old->second.x, steps);
+        if (own_ && card == &own_->Host() && steps > 0) ownSeconds = SecondsFor(steps);
     }
     Follow(ownSeconds);
 }
 
-void HorizontalLeaderboardHandler::Move(Object& card, float from, int places) {
+void HorizontalLeaderboardHandler::Move(Object& card, float from, int steps) {
     const Vector2 to = card.AnchoredPosition();
     if (from == to.x) return;
-    Tween sliding{.seconds = SecondsFor(places), .ease = Ease::InOutSine, .target = &card, .settles = true};
+    Tween sliding{.seconds = SecondsFor(steps), .ease = Ease::InOutSine, .target = &card, .settles = true};
     sliding.step = [card = &card, from, to](float t) { card->SetAnchoredPosition({Lerp(from, to.x, t), to.y}); };
     animations_.Register(sliding);
 }

@@ -40,7 +40,7 @@ class HorizontalLeaderboardHandler final : public Component {
     using Cards = std::map<std::string, Ref<BGLeaderboardItemUI>>;
     BGLeaderboardItemUI& CardOf(const DeduzUrazod::LeaderboardItem& item, bool isOwn);
     void Fill(const DeduzUrazod::Leaderboard& table);
-    void Move(Object& card, float from, int places);
+    void Move(Object& card, float from, int steps);
     void Grow(Object& card);
     void Follow(float seconds);
 

@@ -38,9 +38,9 @@ Task<> Dice::Roll(int sum) {
     }
     for (Die* die : dice) {
         others--;
-        const int least = isPossible ? std::max(1, sum - 6 * others) : 1;
-        const int most = isPossible ? std::min(6, sum - others) : 6;
-        const int shown = TheEnvironment().random.Range(least, most + 1);
+        const int minimum = isPossible ? std::max(1, sum - 6 * others) : 1;
+        const int maximum = isPossible ? std::min(6, sum - others) : 6;
+        const int shown = TheEnvironment().random.Range(minimum, maximum + 1);
         die->Throw(NextThrow(), shown);
         sum -= shown;
     }

@@ -23,7 +23,7 @@ void GameEventAdsMarathonInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry)
     pause_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer("WinAdsMarathon", "", 0, false);
     // A payment that arrives after the last reward was granted brings all rewards again, so that nobody pays for
     // nothing.
-    Container::Get<IDelivery>()->Owns(
+    Container::Get<IDelivery>()->RegisterOwner(
         sku_, {*this, [this](const Payment&) { GivePaid(CurItemIndex() < Count() ? CurItemIndex() : 0, Count()); }});
 }
 

@@ -30,7 +30,7 @@ void GameEventRewardsMarathonInfo::ReadEntry(const std::shared_ptr<LuaTable>& en
         table->Get("Sku").TryTo(sku);
         if (sku.empty()) continue;
         const int index = Count() - 1;
-        Container::Get<IDelivery>()->Owns(sku, {*this, [this, index](const Payment& payment) {
+        Container::Get<IDelivery>()->RegisterOwner(sku, {*this, [this, index](const Payment& payment) {
             GivePaid(index, index + 1, payment.isRewardGranted);
         }});
     }

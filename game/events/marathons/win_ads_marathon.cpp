@@ -85,9 +85,9 @@ void WinAdsMarathon::ShowAdButton() {
         adsButton_->BeginWaiting();
 }
 
-void WinAdsMarathon::ShowPause(TimeSpan left) {
+void WinAdsMarathon::ShowPause(TimeSpan remaining) {
     adsButton_->TheButton().SetInteractable(false);
-    adsButton_->TheButton().Label()->SetText(TimeTools::TimeLeft(left));
+    adsButton_->TheButton().Label()->SetText(TimeTools::TimeLeft(remaining));
 }
 
 void WinAdsMarathon::WatchAd() {
@@ -114,14 +114,14 @@ void WinAdsMarathon::OnPurchase(bool isPaid) {
 // run.
 Task<> WinAdsMarathon::ShowGranted() {
     const bool isOver = marathon_->State() != EventState::Started;
-    const auto given = static_cast<size_t>(marathon_->CurItemIndex());
+    const auto claimed = static_cast<size_t>(marathon_->CurItemIndex());
     if (isOver)
         CanvasGroup().SetTakesPointer(false);
     else
         ShowAdButton();
     std::vector<Task<bool>> flights;
-    if (taken_ < given) audio::Play("preload:collect_reward2");
-    while (taken_ < given) {
+    if (taken_ < claimed) audio::Play("preload:collect_reward2");
+    while (taken_ < claimed) {
         flights.push_back(items_[taken_]->Rewards().AnimateCharging());
         items_[taken_++]->SetTaken(true);
         ShowNext();

@@ -39,7 +39,7 @@ class WinAdsMarathon final : public WinGameEventAbstract {
   private:
     void AddItems();
     void ShowAdButton();
-    void ShowPause(TimeSpan left);
+    void ShowPause(TimeSpan remaining);
     void WatchAd();
     void OnAdEnded(bool isGiven);
     void OnPurchase(bool isPaid);

@@ -116,10 +116,10 @@ Task<> WinRewardsMarathon::ShowOpened(Ref<RewardsMarathonItem> item) {
     co_await next->Unlock();
 }
 
-void WinRewardsMarathon::SlideFrom(float way) {
-    const Vector2 place = itemsContent_->AnchoredPosition();
-    const auto slide = [row = itemsContent_, place, way](float t) {
-        row->SetAnchoredPosition(place + Vector2(way * (1 - t), 0));
+void WinRewardsMarathon::SlideFrom(float distance) {
+    const Vector2 position = itemsContent_->AnchoredPosition();
+    const auto slide = [row = itemsContent_, position, distance](float t) {
+        row->SetAnchoredPosition(position + Vector2(distance * (1 - t), 0));
     };
     Movements().Register(
         {.seconds = 0.35f, .ease = Ease::OutCubic, .target = itemsContent_, .step = slide, .settles = true});

@@ -43,7 +43,7 @@ class WinRewardsMarathon final : public WinGameEventAbstract {
     void AddItem(int index);
     void Claim(RewardsMarathonItem& item);
     Task<> ShowOpened(Ref<RewardsMarathonItem> item);
-    void SlideFrom(float way);
+    void SlideFrom(float distance);
 
     Ref<Object> itemsContent_;
     Ref<RewardsMarathonItem> itemPrefab_;

@@ -18,7 +18,7 @@ using namespace DeduzUrazod;
 void PassEvent::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
     CadencedEvent::ReadEntry(entry);
     ReadTrack();
-    Container::Get<IDelivery>()->Owns(sku_, {*this, &PassEvent::OnPaid});
+    Container::Get<IDelivery>()->RegisterOwner(sku_, {*this, &PassEvent::OnPaid});
 }
 
 std::shared_ptr<LuaTable> PassEvent::ReadPrizes(LuaScriptHelper& script) const {
@@ -152,7 +152,7 @@ void PassEvent::AddKeys(int value) {
 }
 
 bool PassEvent::ClaimItem(int itemIndex, bool isPaid) {
-    const auto refuse = [this](const char* why) { return Log().Error(why), false; };
+    const auto refuse = [this](const char* reason) { return Log().Error(reason), false; };
     if (isPaid && !isPaid_) return refuse("Couldn't claim not paid item!");
     if (itemIndex < 0 || itemIndex >= Count() || !claims_) return refuse("Item index out of range!");
     if (IsClaimed(itemIndex, isPaid)) return refuse("Item already claimed!");

@@ -59,8 +59,9 @@ GoldenPassItem::State WinPass::StateOf(size_t index) const {
 
 // The line above the list takes the look of the row that is currently at the top.
 void WinPass::ShowLine() {
-    const float all = itemsContent_->Size().y, seen = itemsScrollRect_->Viewport().Size().y;
-    const float above = (1 - itemsScrollRect_->Position().y) * std::max(all - seen, 0.f) / all;
+    const float contentHeight = itemsContent_->Size().y, viewHeight = itemsScrollRect_->Viewport().Size().y;
+    const float above =
+        (1 - itemsScrollRect_->Position().y) * std::max(contentHeight - viewHeight, 0.f) / contentHeight;
     const auto top = static_cast<size_t>(std::max(above, 0.f) * static_cast<float>(rows_.size()));
     const bool isReached = rows_[std::min(top, rows_.size() - 1)]->IsReached();
     scLineComplete_->SetActive(isReached);
@@ -84,13 +85,14 @@ void WinPass::ShowNextPrize() {
 Task<> WinPass::ShowSteps(std::vector<Step> steps) {
     const Ref<Group> list = itemsScrollRect_->Host().Get<Group>();
     list->SetTakesPointer(false);
-    const float hurry = std::min(1.f, 4.f / static_cast<float>(steps.size()));  // more than 4 steps take as long as 4
+    // More than 4 steps take as long as 4.
+    const float timeScale = std::min(1.f, 4.f / static_cast<float>(steps.size()));
     for (const Step& step : steps) {
         ShowProgress(step.index, step.from);
         co_await ScrollIntoView(step.index);
         const int cost = std::max(pass_->Items()[static_cast<size_t>(step.index)].Cost, 1);
-        const float part = static_cast<float>(step.to - step.from) / static_cast<float>(cost);
-        const Tween filling{.seconds = part * hurry, .target = itemsContent_, .step = [this, step](float t) {
+        const float fraction = static_cast<float>(step.to - step.from) / static_cast<float>(cost);
+        const Tween filling{.seconds = fraction * timeScale, .target = itemsContent_, .step = [this, step](float t) {
             ShowProgress(step.index, static_cast<int>(std::lerp(step.from, step.to, t)));
         }};
         if (co_await Movements().Play(filling)) break;
@@ -112,16 +114,16 @@ void WinPass::Reach(size_t index) {
 
 // Returns the scroll position at which this row lies `above` units below the top of the view.
 float WinPass::PositionOf(int index, float above) const {
-    const float all = itemsContent_->Size().y, seen = itemsScrollRect_->Viewport().Size().y;
-    const float top = all / static_cast<float>(rows_.size()) * static_cast<float>(index) - above;
-    return all > seen ? 1 - std::clamp(top / (all - seen), 0.f, 1.f) : 1;
+    const float contentHeight = itemsContent_->Size().y, viewHeight = itemsScrollRect_->Viewport().Size().y;
+    const float top = contentHeight / static_cast<float>(rows_.size()) * static_cast<float>(index) - above;
+    return contentHeight > viewHeight ? 1 - std::clamp(top / (contentHeight - viewHeight), 0.f, 1.f) : 1;
 }
 
 Task<> WinPass::ScrollIntoView(int index) {
-    const float seen = itemsScrollRect_->Viewport().Size().y, from = itemsScrollRect_->Position().y;
+    const float viewHeight = itemsScrollRect_->Viewport().Size().y, from = itemsScrollRect_->Position().y;
     const float row = itemsContent_->Size().y / static_cast<float>(rows_.size());
-    if (from <= PositionOf(index, seen - row) && from >= PositionOf(index, 0)) co_return;
-    const float to = PositionOf(index, seen / 2);
+    if (from <= PositionOf(index, viewHeight - row) && from >= PositionOf(index, 0)) co_return;
+    const float to = PositionOf(index, viewHeight / 2);
     co_await Movements().Play(itemsScrollRect_->TweenTo({0, to}, 0.5f, Ease::InOutSine));
 }
 

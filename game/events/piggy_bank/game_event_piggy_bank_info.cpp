@@ -15,7 +15,7 @@ void GameEventPiggyBankInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
     RewardEvent::ReadEntry(entry);
     sku_ = ReadScript()->LuaObject->Get("SKU").To<std::string>();
     previous_ = value_;
-    Container::Get<IDelivery>()->Owns(sku_, {*this, &GameEventPiggyBankInfo::OnPaid});
+    Container::Get<IDelivery>()->RegisterOwner(sku_, {*this, &GameEventPiggyBankInfo::OnPaid});
 }
 
 void GameEventPiggyBankInfo::OnActivate() {
@@ -42,9 +42,9 @@ bool GameEventPiggyBankInfo::AddValue(int value) {
 // The payment may arrive only after this piggy bank has ended, or without there having been one. It always brings at
 // least the first limit.
 void GameEventPiggyBankInfo::OnPaid(const Payment& payment) {
-    const int least = limit1_ > 0 ? limit1_ : settings_->Limit1;
+    const int minimum = limit1_ > 0 ? limit1_ : settings_->Limit1;
     Reward reward("piggy_bank");
-    reward.AddCurrency(CurrencyType::Diamonds, std::max(std::exchange(value_, 0), least));
+    reward.AddCurrency(CurrencyType::Diamonds, std::max(std::exchange(value_, 0), minimum));
     if (!payment.isRewardGranted) Container::Get<ICurrencyHelper>()->Reward(reward);
     if (State() == EventState::Started)
         Complete();

@@ -42,20 +42,20 @@ void PiggyBankPanel::Show(int value) {
 }
 
 // Slides out after a pause, unless more diamonds are thrown meanwhile.
-Task<> PiggyBankPanel::Slide(bool in) {
-    if (!place_) place_ = Host().AnchoredPosition();
+Task<> PiggyBankPanel::Slide(bool isEntering) {
+    if (!shownPosition_) shownPosition_ = Host().AnchoredPosition();
     const bool isHere = Host().IsActive();
     movements_.CancelAll();
     Host().SetActive(true);
     const float besidePage = (TheScreen().CanvasSize().x - Screen::reference.x) / 2;
-    const Vector2 away = *place_ + Vector2{Host().Size().x + 10 + besidePage, 0};
-    const Vector2 from = isHere ? Host().AnchoredPosition() : away, to = in ? *place_ : away;
+    const Vector2 away = *shownPosition_ + Vector2{Host().Size().x + 10 + besidePage, 0};
+    const Vector2 from = isHere ? Host().AnchoredPosition() : away, to = isEntering ? *shownPosition_ : away;
     const bool isForced = co_await movements_.Play(
-        {.seconds = in ? 0.2f : 0.25f,
-         .delay = in ? 0 : 0.5f,
-         .ease = in ? Ease::OutQuad : Ease::InQuad,
+        {.seconds = isEntering ? 0.2f : 0.25f,
+         .delay = isEntering ? 0 : 0.5f,
+         .ease = isEntering ? Ease::OutQuad : Ease::InQuad,
          .step = [this, from, to](float t) { Host().SetAnchoredPosition(Lerp(from, to, t)); }});
-    if (!in && !isForced) Host().SetActive(false);
+    if (!isEntering && !isForced) Host().SetActive(false);
 }
 
 void PiggyBankPanel::Describe() {

@@ -18,13 +18,13 @@ class PiggyBankPanel final : public Component {
   private:
     void ShowNewDiamonds(Vector2 from);
     void Show(int value);
-    Task<> Slide(bool in);
+    Task<> Slide(bool isEntering);
 
     Ref<Object> diamondIcon_;
     Ref<Slider> progressSlider_;
     Ref<Text> progressText_;
     Ref<GameEventPiggyBankInfo> bank_;
-    std::optional<Vector2> place_;  // position while visible, as in the template
+    std::optional<Vector2> shownPosition_;  // position while visible, as in the template
     Animations movements_{*this};
 };
 

@@ -29,10 +29,10 @@ void WinPiggyBank::ShowSavings(const GameEventPiggyBankInfo& bank) {
     curValueText_->SetText(Tools::NumberToString(bank.Value()));
     limit1Text_->SetText(Tools::NumberToString(bank.Limit1()));
     limit2Text_->SetText(Tools::NumberToString(bank.Limit2()));
-    const float most = static_cast<float>(std::max(bank.Limit2(), 1));
-    const float place = progressSlider_->Host().Size().x * static_cast<float>(bank.Limit1()) / most;
-    progressIcon1_->SetAnchoredPosition({place, progressIcon1_->AnchoredPosition().y});
-    progressSlider_->SetMaximum(most);
+    const float maximum = static_cast<float>(std::max(bank.Limit2(), 1));
+    const float x = progressSlider_->Host().Size().x * static_cast<float>(bank.Limit1()) / maximum;
+    progressIcon1_->SetAnchoredPosition({x, progressIcon1_->AnchoredPosition().y});
+    progressSlider_->SetMaximum(maximum);
     Movements().Register({.seconds = 0.5f,
                           .ease = Ease::InOutSine,
                           .target = progressSlider_,

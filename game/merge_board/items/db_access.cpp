@@ -128,13 +128,14 @@ bool IDbAccess::CleanupItemProperties() {
 // --- Stack
 
 bool IDbAccess::PushItemToStack(const std::string& itemKey, int count) {
-    constexpr int most = 1000;  // a sanity limit; no reward gives that many
-    if (count > most) log.Error(fmt::format("PushItemToStack. Too many items: {} x {}", count, itemKey));
+    constexpr int maxCount = 1000;  // a sanity limit; no reward gives that many
+    if (count > maxCount) log.Error(fmt::format("PushItemToStack. Too many items: {} x {}", count, itemKey));
     const auto top = Connection().Read<int>(
         db::Query("SELECT max(tag) FROM merge_game_items WHERE type={0} AND key_id IS NOT NULL", stack));
     if (!top) return log.Error("PushItemToStack. Can't get max tag"), false;
     db::UnitOfWork work(Connection());
-    for (int place = 1; place <= std::min(count, most); place++) WriteByTag(stack, top->value_or(0) + place, {itemKey});
+    for (int position = 1; position <= std::min(count, maxCount); position++)
+        WriteByTag(stack, top->value_or(0) + position, {itemKey});
     RaiseStackChanged();
     return work.Commit();
 }

@@ -86,15 +86,15 @@ bool IDbAccess::CleanupAutoTasks(MergeEntityType kind) {
 // --- Windows
 
 bool IDbAccess::PushWindow(const MergeGameWindow& window, std::string& id) {
-    const auto made = Connection().Read<std::string>(
+    const auto newId = Connection().Read<std::string>(
         db::Query("WITH dice(h) AS (SELECT lower(hex(randomblob(16)))) "
                   "INSERT INTO merge_game_windows(id, n, scene_name, win_name, model_type, model) SELECT "
                   "substr(h, 1, 8)||'-'||substr(h, 9, 4)||'-'||substr(h, 13, 4)||'-'||substr(h, 17, 4)||'-'||"
                   "substr(h, 21), (SELECT coalesce(max(n), 0)+1 FROM merge_game_windows), {0}, {1}, {2}, {3} FROM dice "
                   "RETURNING id",
                   OrNull(window.Scene), window.WinName, window.ModelType, window.Model));
-    if (made && *made) id = **made;
-    return made && *made;
+    if (newId && *newId) id = **newId;
+    return newId && *newId;
 }
 
 // Returns a damaged model as it is; whoever creates the window has to handle it.

@@ -13,8 +13,8 @@ void ItemsPropertiesStorage::Deserialize() { properties_ = dbAccess_->ReadItemsP
 
 bool ItemsPropertiesStorage::CheckItemProperties(const std::string& itemKey, ItemProperties flags) const {
     const auto found = properties_.find(itemKey);
-    const int wanted = static_cast<int>(flags);
-    return found != properties_.end() && (found->second & wanted) == wanted;
+    const int mask = static_cast<int>(flags);
+    return found != properties_.end() && (found->second & mask) == mask;
 }
 
 void ItemsPropertiesStorage::SetItemProperties(const std::string& itemKey, ItemProperties properties) {

@@ -19,7 +19,7 @@ int Board::GetFreeCellsCount() const { return static_cast<int>(std::ranges::coun
 bool Board::HasFreeCells(int count) const { return count > 0 && GetFreeCellsCount() >= count; }
 
 int Board::GetFreeCellAround(int cell) const {
-    return FindAround(cell, [this](int at) { return cells_[at].IsFree(); });
+    return FindAround(cell, [this](int index) { return cells_[index].IsFree(); });
 }
 
 std::vector<int> Board::GetFreeRandomCells(int count) const {
@@ -36,7 +36,7 @@ std::vector<int> Board::GetFreeRandomCells(int count) const {
 
 std::vector<int> Board::GetCellsInRadius(Point centre, int radius) const {
     std::vector<int> cells;
-    WalkRing(centre, radius, [&](int at) { return cells.push_back(at), false; });
+    WalkRing(centre, radius, [&](int index) { return cells.push_back(index), false; });
     return cells;
 }
 
@@ -44,14 +44,14 @@ std::vector<int> Board::GetCellsAround(int cell, int radius) const {
     std::vector<int> cells;
     if (radius == 0) radius = std::max(Size().x, Size().y);
     for (int r = 1; r <= radius; r++) {
-        WalkRing(IndexToPosition(cell), r, [&](int at) { return cells.push_back(at), false; });
+        WalkRing(IndexToPosition(cell), r, [&](int index) { return cells.push_back(index), false; });
     }
     return cells;
 }
 
 std::vector<int> Board::GetFreeCellsAround(int cell, int radius) const {
     std::vector<int> cells = GetCellsAround(cell, radius);
-    std::erase_if(cells, [&](int at) { return !cells_[at].IsFree(); });
+    std::erase_if(cells, [&](int index) { return !cells_[index].IsFree(); });
     return cells;
 }
 

@@ -22,7 +22,7 @@ std::vector<int> CellGrid::Outline(Point corner, Point size, int distance, int b
     const auto [x, y] = corner;
     const int right = x + size.x - 1, bottom = y + size.y - 1, d = distance, c = beyondCorners;
     const struct {
-        Point from, way;
+        Point from, direction;
         int length;
     } sides[] = {{{x - c, y - d}, {1, 0}, size.x + 2 * c},
                  {{right + d, y - d + 1}, {0, 1}, size.y + 2 * d - 2},
@@ -30,9 +30,9 @@ std::vector<int> CellGrid::Outline(Point corner, Point size, int distance, int b
                  {{x - d, bottom + d - 1}, {0, -1}, size.y + 2 * d - 2}};
     std::vector<int> cells;
     for (const auto& side : sides) {
-        Point at = side.from;
-        for (int step = 0; step < side.length; step++, at = at + side.way) {
-            if (IsInside(at)) cells.push_back(PositionToIndex(at));
+        Point position = side.from;
+        for (int step = 0; step < side.length; step++, position = position + side.direction) {
+            if (IsInside(position)) cells.push_back(PositionToIndex(position));
         }
     }
     return cells;

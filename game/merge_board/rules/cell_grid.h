@@ -13,7 +13,9 @@ class CellGrid {
     int CellsCount() const { return size_.x * size_.y; }
     Point IndexToPosition(int index) const { return {index % size_.x, index / size_.x}; }
     int PositionToIndex(Point position) const { return position.y * size_.x + position.x; }
-    bool IsInside(Point at) const { return at.x >= 0 && at.y >= 0 && at.x < size_.x && at.y < size_.y; }
+    bool IsInside(Point position) const {
+        return position.x >= 0 && position.y >= 0 && position.x < size_.x && position.y < size_.y;
+    }
 
     // Calls `use(index)` for each cell exactly `radius` away, clockwise from the one straight above, until it returns
     // true.
@@ -41,7 +43,7 @@ void CellGrid::WalkRing(Point centre, int radius, Use use) const {
     if (radius < 1) return;
     const int r = radius;
     const struct {
-        Point from, way;
+        Point from, direction;
         int length;
     } sides[] = {{{0, -r}, {1, 0}, r},       // from the middle of the top row to the right
                  {{r, -r}, {0, 1}, 2 * r},   // down
@@ -49,9 +51,9 @@ void CellGrid::WalkRing(Point centre, int radius, Use use) const {
                  {{-r, r}, {0, -1}, 2 * r},  // up
                  {{-1, -r}, {-1, 0}, r}};    // the rest of the top row, from the middle to the left
     for (const auto& side : sides) {
-        Point at = centre + side.from;
-        for (int step = 0; step < side.length; step++, at = at + side.way) {
-            if (IsInside(at) && use(PositionToIndex(at))) return;
+        Point position = centre + side.from;
+        for (int step = 0; step < side.length; step++, position = position + side.direction) {
+            if (IsInside(position) && use(PositionToIndex(position))) return;
         }
     }
 }
@@ -60,7 +62,7 @@ template <class Fits>
 int CellGrid::FindAround(int cell, Fits fits) const {
     int found = -1;
     for (int radius = 1; radius <= std::max(size_.x, size_.y) && found < 0; radius++) {
-        WalkRing(IndexToPosition(cell), radius, [&](int at) { return fits(at) && (found = at, true); });
+        WalkRing(IndexToPosition(cell), radius, [&](int index) { return fits(index) && (found = index, true); });
     }
     return found;
 }

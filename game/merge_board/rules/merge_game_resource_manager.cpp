@@ -18,7 +18,7 @@ namespace {
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeGameResourceManager");
 constexpr const char* endlessMode = "endless_mode";
 
-bool Has(ItemProperties flags, ItemProperties one) { return (static_cast<int>(flags) & static_cast<int>(one)) != 0; }
+bool Has(ItemProperties flags, ItemProperties flag) { return (static_cast<int>(flags) & static_cast<int>(flag)) != 0; }
 
 }  // namespace
 
@@ -80,11 +80,11 @@ void MergeGameResourceManager::FindClosedBoxes() {
 bool MergeGameResourceManager::FetchCollections(DeduzUrazod::LuaScriptHelper& script) {
     std::vector<std::shared_ptr<CollectSettings>> all;
     if (!script.CallFunction("extern_FetchCollections", all) || all.empty()) return false;
-    std::ranges::sort(all, {}, [](const auto& one) { return std::pair(one->Group, one->Order); });
-    for (const auto& one : all) {
+    std::ranges::sort(all, {}, [](const auto& collection) { return std::pair(collection->Group, collection->Order); });
+    for (const auto& collection : all) {
         auto& groups = content_.collections;
-        if (groups.empty() || groups.back().back()->Group != one->Group) groups.emplace_back();
-        groups.back().push_back(one);
+        if (groups.empty() || groups.back().back()->Group != collection->Group) groups.emplace_back();
+        groups.back().push_back(collection);
     }
     return true;
 }
@@ -137,9 +137,9 @@ int MergeGameResourceManager::GetCollectionsRewardCount() const {
     return count;
 }
 
-void MergeGameResourceManager::OnItemPropsChanged(const std::string&, ItemProperties before, ItemProperties given) {
+void MergeGameResourceManager::OnItemPropsChanged(const std::string&, ItemProperties before, ItemProperties current) {
     for (const ItemProperties flag : {ItemProperties::ReceiveCollectionReward, ItemProperties::CanShowInCollections}) {
-        if (Has(given, flag) && !Has(before, flag)) return OnCollectionsPropsChanged.Raise();
+        if (Has(current, flag) && !Has(before, flag)) return OnCollectionsPropsChanged.Raise();
     }
 }
 

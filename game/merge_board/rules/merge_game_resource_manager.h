@@ -54,7 +54,7 @@ class MergeGameResourceManager final : public Owner, public IMergeGameResourceMa
     };
     void FindClosedBoxes();
     bool FetchCollections(DeduzUrazod::LuaScriptHelper& script);
-    void OnItemPropsChanged(const std::string& key, ItemProperties before, ItemProperties given);
+    void OnItemPropsChanged(const std::string& key, ItemProperties before, ItemProperties current);
 
     Content content_;
     std::shared_ptr<IDbAccess> dbAccess_;

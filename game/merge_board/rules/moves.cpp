@@ -44,9 +44,9 @@ BoardEvents BoardMoves::Drop(int from, int to, int64_t now) {
     if (result == Result::ErrorItemsHasMaxLevels) return {{What::MaxLevel, to}, back};
     if (result == Result::CanNotApply || result == Result::ErrorScissorsMinLevel) return {back};
     // The item is in the player's hand, so its cell counts as free unless another item is moving there.
-    const int room = board_.GetFreeCellsCount() + !source.HasAnimation;
-    if (result == Result::ExchangeItems && room < 1) return {back};
-    if (result == Result::MergeWithScissors && room < 2 && !isStackShown_) return {{What::NoPlace, to}, back};
+    const int freeCells = board_.GetFreeCellsCount() + !source.HasAnimation;
+    if (result == Result::ExchangeItems && freeCells < 1) return {back};
+    if (result == Result::MergeWithScissors && freeCells < 2 && !isStackShown_) return {{What::NoPlace, to}, back};
 
     const BoardItemState item = std::exchange(board_[from].Item, {});
     Change change;
@@ -57,9 +57,9 @@ BoardEvents BoardMoves::Drop(int from, int to, int64_t now) {
         Cut(to, item, change);
     } else {
         if (result == Result::ExchangeItems) {
-            const int free = board_.GetFreeCellAround(to);
-            board_[free].Item = std::move(board_[to].Item);
-            change.Add({What::MadeRoom, free, to});
+            const int freeCell = board_.GetFreeCellAround(to);
+            board_[freeCell].Item = std::move(board_[to].Item);
+            change.Add({What::MadeRoom, freeCell, to});
         }
         board_[to].Item = item;
         change.Add({What::Moved, to, from});
@@ -76,8 +76,8 @@ void BoardMoves::Merge(int cell, const BoardItemState& item, int64_t now, Change
     companion_.AfterRise(cell);
     change.found.push_back(cell);
     change.Add({.what = What::Merged, .cell = cell, .item = item, .webTorn = wasWebbed});
-    for (const int beside : board_.GetCellsInCross(cell)) {
-        if (board_[beside].Item.BlockLevel() == 1) OpenBlocker(beside, change);
+    for (const int neighbour : board_.GetCellsInCross(cell)) {
+        if (board_[neighbour].Item.BlockLevel() == 1) OpenBlocker(neighbour, change);
     }
     const bool canLeaveBubble = target.Settings && target.Settings->Bubble;
     if (canLeaveBubble && companion_.IsNeedShowBubbleOnMerge(target)) LeaveBubble(cell, now, change);
@@ -85,10 +85,10 @@ void BoardMoves::Merge(int cell, const BoardItemState& item, int64_t now, Change
 
 // Adds a copy of the new item in a bubble that can be opened for diamonds.
 void BoardMoves::LeaveBubble(int cell, int64_t now, Change& change) {
-    const int free = board_.GetFreeCellAround(cell);
-    if (free < 0) return;
-    Spawn(free, cell, board_[cell].Item, change);
-    board_[free].Item.Bubble = {BubbleType::UnlockByDiamonds, now};
+    const int freeCell = board_.GetFreeCellAround(cell);
+    if (freeCell < 0) return;
+    Spawn(freeCell, cell, board_[cell].Item, change);
+    board_[freeCell].Item.Bubble = {BubbleType::UnlockByDiamonds, now};
 }
 
 // A cell under a closed rectangle opens without an event, since the player can't see it.
@@ -109,9 +109,9 @@ void BoardMoves::Cut(int cell, const BoardItemState& scissors, Change& change) {
     change.found.push_back(cell);
     change.Add({.what = What::Cut, .cell = cell, .item = scissors, .cutReward = reward});
     for (int piece = 0; piece < 2; piece++) {
-        const int free = board_.GetFreeCellAround(cell);
-        if (free >= 0)
-            Spawn(free, cell, target, change);
+        const int freeCell = board_.GetFreeCellAround(cell);
+        if (freeCell >= 0)
+            Spawn(freeCell, cell, target, change);
         else
             change.toStack.push_back(target);
     }

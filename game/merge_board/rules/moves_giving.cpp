@@ -44,13 +44,13 @@ BoardEvents BoardMoves::Activate(int cell, int64_t now) {
 BoardEvents BoardMoves::GiveFromEmitter(int cell, int64_t now) {
     const EmitterState& emitter = board_[cell].Item.Emitter;
     if (emitter.IsRecharging()) return {{What::Recharging, cell}};
-    const int free = board_.GetFreeCellAround(cell);
-    if (free < 0) return {{What::NoPlace, cell}};
+    const int freeCell = board_.GetFreeCellAround(cell);
+    if (freeCell < 0) return {{What::NoPlace, cell}};
     const int price = emitter.Type() == EmitterType::ConstAllAtOnce ? 0 : companion_.IsEnergyBoosted() ? 2 : 1;
     return Paid({CurrencyType::Energy, price}, "", [&]() -> BoardEvents {
         Change change;
         const BoardItemState before = board_[cell].Item;
-        if (!SpawnFromEmitter(cell, free, now, change)) return {};
+        if (!SpawnFromEmitter(cell, freeCell, now, change)) return {};
         change.Add({.what = What::Gave, .cell = cell, .item = before});
         AdvanceEmitter(cell, now, change);  // an emitter without recharge starts its next cycle immediately
         return change.Store(*this);
@@ -66,16 +66,16 @@ bool BoardMoves::SpawnFromEmitter(int cell, int to, int64_t now, Change& change)
 
 // Removes the box once it is empty or has nothing left to give.
 BoardEvents BoardMoves::GiveFromBox(int cell) {
-    const int free = board_.GetFreeCellAround(cell);
-    if (free < 0) return {{What::NoPlace, cell}};
+    const int freeCell = board_.GetFreeCellAround(cell);
+    if (freeCell < 0) return {{What::NoPlace, cell}};
     Change change;
-    int left = 0;
+    int remaining = 0;
     const BoardItemState before = board_[cell].Item;
-    if (const auto given = board_[cell].Item.Box.TryDropItem(boxes_, before.Level, left)) {
-        Spawn(free, cell, *given, change);
+    if (const auto given = board_[cell].Item.Box.TryDropItem(boxes_, before.Level, remaining)) {
+        Spawn(freeCell, cell, *given, change);
         change.Add({.what = What::Gave, .cell = cell, .item = before});
     }
-    if (left == 0) Remove(cell, change);
+    if (remaining == 0) Remove(cell, change);
     return change.Store(*this);
 }
 
@@ -161,10 +161,10 @@ BoardEvents BoardMoves::Sell(int cell) {
 // The player pays the gold back. If they can't, the item stays sold and the sale can be undone later.
 BoardEvents BoardMoves::UndoSale() {
     if (!sold_.IsActive() || !board_[soldFrom_].IsFree()) return {};
-    const int worth = sold_.SellCost();
-    if (!storage_.HasMoney({CurrencyType::Gold, worth})) return {{What::NoMoney, soldFrom_}};
+    const int price = sold_.SellCost();
+    if (!storage_.HasMoney({CurrencyType::Gold, price})) return {{What::NoMoney, soldFrom_}};
     Change change;
-    change.earned = {CurrencyType::Gold, -worth};
+    change.earned = {CurrencyType::Gold, -price};
     change.source = "undo_sell_boarditem";
     board_[soldFrom_].Item = std::exchange(sold_, {});
     change.Add({What::Returned, soldFrom_});

@@ -63,8 +63,8 @@ void BoardMoves::SpillAround(int cell, int64_t now, Change& change) {
     const EmitterState& emitter = item.Emitter;
     if (emitter.IsRecharging() || item.InBubble() || board_[cell].HasAnimation || now <= emitter.CycleStart()) return;
     bool hasGiven = false;
-    for (const int free : board_.GetFreeCellsAround(cell, 1)) {
-        if (emitter.ItemsLeft() < 1 || !SpawnFromEmitter(cell, free, now, change)) break;
+    for (const int freeCell : board_.GetFreeCellsAround(cell, 1)) {
+        if (emitter.ItemsLeft() < 1 || !SpawnFromEmitter(cell, freeCell, now, change)) break;
         hasGiven = true;
     }
     if (hasGiven) change.Add({What::Changed, cell});

@@ -16,16 +16,17 @@ using MergeMiner::MineLevel;
 
 GameEventMergeMinerInfo::GameEventMergeMinerInfo() {
     Follow(settings_);
-    energyOffer_.OnValueChanged.Add(*this, &GameEventMergeMinerInfo::OwnEnergyProducts);
+    energyOffer_.OnValueChanged.Add(*this, &GameEventMergeMinerInfo::RegisterEnergyProducts);
     OnKeysChanged.Add(*this, [this] { OnProgress.Raise(); });
     Container::Get<IEventCurrencies>()->OnEnergyWon.Add(*this, [this](int amount, const std::string& source) {
         KeepEnergy(amount, source);
         Store();
     });
     // What was bought or won is used last.
-    Container::Get<IPlayerGame>()->OnCurrencyChanging.Add(*this, [this](CurrencyType currency, int64_t, int64_t left) {
-        if (currency != CurrencyType::EventEnergy || !IsOpen() || left >= keptEnergy_) return;
-        keptEnergy_ = static_cast<int>(left);
+    Container::Get<IPlayerGame>()->OnCurrencyChanging.Add(*this,
+                                                          [this](CurrencyType currency, int64_t, int64_t balance) {
+        if (currency != CurrencyType::EventEnergy || !IsOpen() || balance >= keptEnergy_) return;
+        keptEnergy_ = static_cast<int>(balance);
         Store();
     });
 }
@@ -60,7 +61,7 @@ std::shared_ptr<const MineLevel> GameEventMergeMinerInfo::Level() {
 
 // A run that another version has offered may be stored with the location of the run before it.
 void GameEventMergeMinerInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
-    OwnEnergyProducts();
+    RegisterEnergyProducts();
     place_ = std::clamp(place_, 0, PlacesCount - 1);
     if (State() == EventState::Active) place_ = std::min(NextPlace(), PlacesCount - 1);
     PassEvent::ReadEntry(entry);
@@ -102,8 +103,8 @@ void GameEventMergeMinerInfo::Enter() { EnterMine().RunDetached(); }
 
 // Leaves again if the run has ended while the scene was loading.
 Task<> GameEventMergeMinerInfo::EnterMine() {
-    const bool isThere = co_await Container::Get<IScenesManager>()->SwitchScene("merge_miner");
-    if (isThere && !IsOpen()) co_await LeaveMine();
+    const bool hasSwitched = co_await Container::Get<IScenesManager>()->SwitchScene("merge_miner");
+    if (hasSwitched && !IsOpen()) co_await LeaveMine();
 }
 
 void GameEventMergeMinerInfo::Finish(EventEnd end) {
@@ -135,9 +136,10 @@ void GameEventMergeMinerInfo::SetEnergyBonus(int value) {
 
 // --- Energy purchases
 
-void GameEventMergeMinerInfo::OwnEnergyProducts() {
+void GameEventMergeMinerInfo::RegisterEnergyProducts() {
     const auto own = [this](const std::string& sku) {
-        if (!sku.empty()) Container::Get<IDelivery>()->Owns(sku, {*this, &GameEventMergeMinerInfo::OnEnergyPaid});
+        if (!sku.empty())
+            Container::Get<IDelivery>()->RegisterOwner(sku, {*this, &GameEventMergeMinerInfo::OnEnergyPaid});
     };
     own(energyOffer_->Sku);
     for (const auto& [sku, amount] : offeredEnergy_) own(sku);
@@ -147,7 +149,7 @@ bool GameEventMergeMinerInfo::OfferEnergy(const std::string& sku, int amount) {
     const bool isOwn = offeredEnergy_.contains(sku) || EqualIgnoringCase(sku, energyOffer_->Sku);
     if (!isOwn && Container::Get<IDelivery>()->HasOwner(sku)) return false;
     if (std::exchange(offeredEnergy_[sku], amount) != amount) Store();
-    OwnEnergyProducts();
+    RegisterEnergyProducts();
     return true;
 }
 
@@ -159,8 +161,8 @@ void GameEventMergeMinerInfo::OnEnergyPaid(const Payment& payment) {
 
 bool GameEventMergeMinerInfo::GiveBoughtEnergy(int amount) {
     const std::string source = "event_energy_purchase";
-    const auto money = Container::Get<ICurrencyHelper>();
-    if (IsOpen() && !money->ModifyCurrency(CurrencyType::EventEnergy, amount, source)) return false;
+    const auto currencies = Container::Get<ICurrencyHelper>();
+    if (IsOpen() && !currencies->ModifyCurrency(CurrencyType::EventEnergy, amount, source)) return false;
     KeepEnergy(amount, source);
     Store();
     return true;

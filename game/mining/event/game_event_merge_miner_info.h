@@ -57,7 +57,7 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
 
   private:
     int NextPlace() const;  // the next one that wasn't played, from the current one on; PlacesCount if none is left
-    void OwnEnergyProducts();
+    void RegisterEnergyProducts();
     void OnEnergyPaid(const Payment& payment);
     void KeepEnergy(int amount, const std::string& source);
     Task<> EnterMine();
