@@ -72,10 +72,14 @@ void AnalyticsManager::SendToProviders(const AnalyticsEvent& event) {
 
 // --- Threaded
 
-AnalyticsManagerThreaded::AnalyticsManagerThreaded() : thread_([this](const std::stop_token& stop) { Work(stop); }) {}
+AnalyticsManagerThreaded::AnalyticsManagerThreaded() : thread_([this] { Work(); }) {}
 
 AnalyticsManagerThreaded::~AnalyticsManagerThreaded() {
-    thread_.request_stop();
+    {
+        const std::lock_guard lock(mutex_);
+        isEnding_ = true;
+    }
+    eventQueued_.notify_one();
     thread_.join();
 }
 
@@ -87,9 +91,11 @@ void AnalyticsManagerThreaded::Send(AnalyticsEvent event) {
     eventQueued_.notify_one();
 }
 
-void AnalyticsManagerThreaded::Work(const std::stop_token& stop) {
+void AnalyticsManagerThreaded::Work() {
     std::unique_lock lock(mutex_);
-    while (eventQueued_.wait(lock, stop, [this] { return !events_.empty(); })) {
+    while (true) {
+        eventQueued_.wait(lock, [this] { return isEnding_ || !events_.empty(); });
+        if (events_.empty()) return;
         const AnalyticsEvent event = std::move(events_.front());
         events_.pop_front();
         lock.unlock();

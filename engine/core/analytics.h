@@ -84,12 +84,13 @@ class AnalyticsManagerThreaded final : public AnalyticsManager {
     void Send(AnalyticsEvent event) override;
 
   private:
-    void Work(const std::stop_token& stop);
+    void Work();
 
     std::mutex mutex_;
-    std::condition_variable_any eventQueued_;
+    std::condition_variable eventQueued_;
     std::deque<AnalyticsEvent> events_;
-    std::jthread thread_;
+    bool isEnding_ = false;
+    std::thread thread_;
 };
 
 }  // namespace DeduzUrazod

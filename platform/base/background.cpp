@@ -16,8 +16,16 @@ class Workers {
     Workers() {
         unsigned count = std::clamp(std::thread::hardware_concurrency(), 2u, 4u);
         for (unsigned i = 0; i < count; i++) {
-            threads_.emplace_back([this](std::stop_token stop) { Work(stop); });
+            threads_.emplace_back([this] { Work(); });
         }
+    }
+    ~Workers() {
+        {
+            std::lock_guard lock(mutex_);
+            isEnding_ = true;
+        }
+        more_.notify_all();
+        for (std::thread& thread : threads_) thread.join();
     }
     void Add(std::unique_ptr<BackgroundJob> job) {
         std::lock_guard lock(mutex_);
@@ -26,10 +34,11 @@ class Workers {
     }
 
   private:
-    void Work(std::stop_token stop) {
+    void Work() {
         while (true) {
             std::unique_lock lock(mutex_);
-            if (!more_.wait(lock, stop, [this] { return !jobs_.empty(); })) return;
+            more_.wait(lock, [this] { return isEnding_ || !jobs_.empty(); });
+            if (jobs_.empty()) return;
             Job next = std::move(jobs_.front());
             jobs_.pop_front();
             lock.unlock();
@@ -39,9 +48,10 @@ class Workers {
     }
 
     std::mutex mutex_;
-    std::condition_variable_any more_;
+    std::condition_variable more_;
     std::deque<Job> jobs_;
-    std::vector<std::jthread> threads_;  // declared last, since the threads use the other members until they are joined
+    bool isEnding_ = false;  // the threads end when there are no more jobs
+    std::vector<std::thread> threads_;
 };
 
 }  // namespace

@@ -213,10 +213,13 @@ class Network {
         std::thread(&curl_global_init, CURL_GLOBAL_DEFAULT).join();
         multi_ = curl_multi_init();
         curl_multi_setopt(multi_, CURLMOPT_MAX_HOST_CONNECTIONS, 100L);
-        thread_ = std::jthread([this](std::stop_token stop) { Run(stop); });
+        thread_ = std::thread([this] { Run(); });
     }
     void Stop() {
-        thread_.request_stop();
+        {
+            std::lock_guard lock(mutex_);
+            isOver_ = true;
+        }
         curl_multi_wakeup(multi_);
         thread_.join();
     }
@@ -230,8 +233,8 @@ class Network {
     }
 
   private:
-    void Run(std::stop_token stop) {
-        while (!stop.stop_requested()) {
+    void Run() {
+        while (!isOver_) {
             TakeNew();
             int left = 0;
             curl_multi_perform(multi_, &left);
@@ -239,10 +242,6 @@ class Network {
             curl_multi_poll(multi_, nullptr, 0, left ? 100 : 60'000, nullptr);
         }
         // Ends all requests, since other threads may wait for them, and the program for those threads.
-        {
-            std::lock_guard lock(mutex_);
-            isOver_ = true;
-        }
         TakeNew();
         for (auto& [easy, transfer] : running_) {
             curl_multi_remove_handle(multi_, easy);
@@ -275,8 +274,8 @@ class Network {
     std::mutex mutex_;
     std::vector<std::unique_ptr<Transfer>> new_;
     std::map<CURL*, std::unique_ptr<Transfer>> running_;
-    bool isOver_ = false;
-    std::jthread thread_;
+    std::atomic<bool> isOver_ = false;  // set while the mutex is locked
+    std::thread thread_;
 };
 
 // --- Simulated servers

@@ -5,23 +5,30 @@ namespace {
 
 class Threads {
   public:
+    ~Threads() {
+        {
+            const std::lock_guard lock(mutex_);
+            isEnding_ = true;
+        }
+        more_.notify_all();
+        for (std::thread& thread : threads_) thread.join();
+    }
     void Add(const std::shared_ptr<Decoding>& next) {
         const std::lock_guard lock(mutex_);
         queue_.push_back(next);
         static const size_t maxThreads = std::clamp(std::thread::hardware_concurrency(), 2u, 9u) - 1;
-        if (idle_ < queue_.size() && threads_.size() < maxThreads)
-            threads_.emplace_back([this](const std::stop_token& stop) { Work(stop); });
+        if (idle_ < queue_.size() && threads_.size() < maxThreads) threads_.emplace_back([this] { Work(); });
         more_.notify_one();
     }
 
   private:
-    void Work(const std::stop_token& stop) {
+    void Work() {
         std::unique_lock lock(mutex_);
         while (true) {
             ++idle_;
-            const bool goesOn = more_.wait(lock, stop, [this] { return !queue_.empty(); });
+            more_.wait(lock, [this] { return isEnding_ || !queue_.empty(); });
             --idle_;
-            if (!goesOn || stop.stop_requested()) return;
+            if (isEnding_) return;
             const std::shared_ptr<Decoding> next = queue_.front().lock();  // null if no longer needed
             queue_.pop_front();
             lock.unlock();
@@ -31,10 +38,11 @@ class Threads {
     }
 
     std::mutex mutex_;
-    std::condition_variable_any more_;
+    std::condition_variable more_;
     std::deque<std::weak_ptr<Decoding>> queue_;
     size_t idle_ = 0;
-    std::vector<std::jthread> threads_;  // last, since the threads use the other members
+    bool isEnding_ = false;
+    std::vector<std::thread> threads_;
 };
 
 Decoding::Result DecodeWith(const std::string& texture, const std::string& alpha) {

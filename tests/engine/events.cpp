@@ -81,14 +81,13 @@ TEST_CASE("invocations may be nested and concurrent, and each calls the listener
     CHECK(sum == 1);
 
     calls = sum = 0;
-    {
-        std::vector<std::jthread> threads;
-        for (int i = 1; i <= 4; ++i) {
-            threads.emplace_back([&event, i] {
-                for (int round = 0; round < 1000; ++round) event.Invoke(i);
-            });
-        }
+    std::vector<std::thread> threads;
+    for (int i = 1; i <= 4; ++i) {
+        threads.emplace_back([&event, i] {
+            for (int round = 0; round < 1000; ++round) event.Invoke(i);
+        });
     }
+    for (std::thread& thread : threads) thread.join();
     CHECK(calls == 8000);
     CHECK(sum == 10'000);
 }

@@ -45,7 +45,7 @@ TEST_CASE("a listener is never called after its removal, whatever other threads 
     int received = 0, last = 0;
     numbers.Add([&](int) { numbers.Remove(last); });
     last = numbers.Add([&](int) { received++; });
-    std::jthread thread([&] { numbers.Log(1); });
+    std::thread thread([&] { numbers.Log(1); });
     hasBegun.wait(false);
     numbers.Remove(slow);
     CHECK(hasEnded);
@@ -64,8 +64,8 @@ TEST_CASE("listeners on two threads can remove each other") {
             numbers.Remove(ids[1 - own]);
         });
     }
-    {
-        const std::jthread one([&] { numbers.Log(0); }), other([&] { numbers.Log(1); });
-    }
+    std::thread other([&] { numbers.Log(1); });
+    numbers.Log(0);
+    other.join();
     CHECK(numbers.IsEmpty());
 }

@@ -202,14 +202,13 @@ TEST_CASE("several threads can read a pack at once") {
     const auto pack = ZipPack::OpenFromPath(folder.path / "outer.zip")->OpenFromUncompressedZipPack("inner.zip");
     REQUIRE(pack);
     std::atomic<int> good = 0;
-    {
-        std::vector<std::jthread> threads;
-        for (int i = 0; i < 8; ++i) {
-            threads.emplace_back([&, name = std::string(1, i % 2 ? 'a' : 'b')] {
-                for (int j = 0; j < 20; ++j) good += pack->GetEntryData(name) == noise + name;
-            });
-        }
+    std::vector<std::thread> threads;
+    for (int i = 0; i < 8; ++i) {
+        threads.emplace_back([&, name = std::string(1, i % 2 ? 'a' : 'b')] {
+            for (int j = 0; j < 20; ++j) good += pack->GetEntryData(name) == noise + name;
+        });
     }
+    for (std::thread& thread : threads) thread.join();
     CHECK(good == 160);
 }
 

@@ -89,11 +89,10 @@ void ForAll(size_t count, const std::function<void(size_t)>& work) {
             }
         }
     };
-    {
-        std::vector<std::jthread> threads;
-        for (unsigned i = 1; i < std::min(std::thread::hardware_concurrency(), 8u); ++i) threads.emplace_back(help);
-        help();
-    }
+    std::vector<std::thread> threads;
+    for (unsigned i = 1; i < std::min(std::thread::hardware_concurrency(), 8u); ++i) threads.emplace_back(help);
+    help();
+    for (std::thread& thread : threads) thread.join();
     if (failure) std::rethrow_exception(failure);
 }
 

@@ -20,7 +20,16 @@ void KeepLibrariesQuiet() {
 
 OpenAlOutput::OpenAlOutput() {
     KeepLibrariesQuiet();
-    thread_ = std::jthread([this](std::stop_token stop) { Run(stop); });
+    thread_ = std::thread([this] { Run(); });
+}
+
+OpenAlOutput::~OpenAlOutput() {
+    {
+        std::lock_guard lock(mutex_);
+        isEnding_ = true;
+    }
+    commandAdded_.notify_one();
+    thread_.join();
 }
 
 void OpenAlOutput::Start(int voice, std::shared_ptr<const Clip> clip, double from, const VoiceSettings& settings) {
@@ -51,18 +60,19 @@ void OpenAlOutput::Enqueue(Command command) {
     commandAdded_.notify_one();
 }
 
-void OpenAlOutput::Run(std::stop_token stop) {
+void OpenAlOutput::Run() {
     OpenAlPlayer player(OpenAlPlayer::Device::Speakers);
     std::vector<Command> commands;
     auto start = std::chrono::steady_clock::now();
-    while (!stop.stop_requested()) {
+    while (true) {
         {
             std::unique_lock lock(mutex_);
-            auto hasCommands = [this] { return !commands_.empty(); };
+            auto isWokenUp = [this] { return isEnding_ || !commands_.empty(); };
             if (player.IsBusy())
-                commandAdded_.wait_for(lock, stop, std::chrono::milliseconds(100), hasCommands);
+                commandAdded_.wait_for(lock, std::chrono::milliseconds(100), isWokenUp);
             else
-                commandAdded_.wait(lock, stop, hasCommands);  // sleeps while nothing plays
+                commandAdded_.wait(lock, isWokenUp);  // sleeps while nothing plays
+            if (isEnding_) return;
             commands.swap(commands_);
         }
         double now = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();

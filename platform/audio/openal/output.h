@@ -7,6 +7,7 @@ namespace pond::audio {
 class OpenAlOutput : public Output {
   public:
     OpenAlOutput();
+    ~OpenAlOutput() override;
     void Start(int voice, std::shared_ptr<const Clip> clip, double from, const VoiceSettings& settings) override;
     void Change(int voice, const VoiceSettings& settings) override;
     void Stop(int voice) override;
@@ -16,12 +17,13 @@ class OpenAlOutput : public Output {
   private:
     using Command = std::function<void(OpenAlPlayer&, double now)>;
     void Enqueue(Command order);
-    void Run(std::stop_token stop);
+    void Run();
 
     std::mutex mutex_;
-    std::condition_variable_any commandAdded_;
+    std::condition_variable commandAdded_;
     std::vector<Command> commands_;
-    std::jthread thread_;
+    bool isEnding_ = false;
+    std::thread thread_;
 };
 
 }  // namespace pond::audio
