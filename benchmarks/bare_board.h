@@ -2,7 +2,9 @@
 #pragma once
 #include <sqlite3.h>
 
+#include <cstdlib>
 #include <filesystem>
+#include <string>
 
 constexpr const char* Tables =
     "CREATE TABLE merge_game_items_keys(key_id INTEGER PRIMARY KEY, value TEXT NOT NULL UNIQUE);"

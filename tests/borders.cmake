@@ -38,7 +38,7 @@ foreach(file ${files})
     # Only platform/ calls the operating system, so that the rest needn't change for another one.
     if(NOT file MATCHES "^platform/")
         file(STRINGS ${root}/${file} lines REGEX "^#include <.*\\.h>")
-        list(FILTER lines EXCLUDE REGEX "<sqlite3\\.h>")
+        list(FILTER lines EXCLUDE REGEX "<(fmt/format|sqlite3)\\.h>")
         foreach(line ${lines})
             string(APPEND broken "\n  ${file}: ${line}")
         endforeach()

@@ -2,6 +2,8 @@
 #pragma once
 #include <doctest/doctest.h>
 
+#include <filesystem>
+
 #include "engine/core/run_end.h"
 #include "engine/database/data_requester.h"
 #include "tests/schema_profiles.h"

@@ -5,6 +5,14 @@
 #include <sys/mman.h>
 #include <sys/wait.h>
 
+#include <algorithm>
+#include <atomic>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <functional>
+#include <thread>
+
 #include "platform/base/random.h"
 
 // Returns the number of kills, which PONDRA_KILLS raises for long tests.

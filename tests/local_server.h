@@ -2,8 +2,17 @@
 #pragma once
 #include <arpa/inet.h>
 #include <doctest/doctest.h>
+#include <fmt/format.h>
 #include <sys/socket.h>
 #include <unistd.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstddef>
+#include <string>
+#include <thread>
+#include <utility>
+#include <vector>
 
 // Answers "/0", "/1", ... with the response of that number and any other path with the first one, then closes the
 // connection. An empty response is never sent, and one that ends with "..." never ends: it continues with ten bytes a

@@ -1,5 +1,9 @@
 // Collects the lines that are logged while it exists.
 #pragma once
+#include <mutex>
+#include <string>
+#include <vector>
+
 #include "platform/base/log.h"
 
 struct Logged {

@@ -1,5 +1,7 @@
 // The schema scripts of the real game, from content/database.
 #pragma once
+#include <vector>
+
 #include "engine/database/schema_updater.h"
 #include "platform/files/files.h"
 

@@ -1,6 +1,10 @@
 // Finds the values in a player's database, each of which a test may replace by anything.
 #pragma once
 #include <doctest/doctest.h>
+#include <fmt/format.h>
+
+#include <string>
+#include <vector>
 
 #include "engine/database/sqlite_connection.h"
 

@@ -2,6 +2,8 @@
 #pragma once
 #include <cstdlib>
 #include <filesystem>
+#include <string>
+#include <system_error>
 
 struct TemporaryFolder {
     std::filesystem::path path;

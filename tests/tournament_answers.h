@@ -1,5 +1,14 @@
 // Replaces the tournament service. Tests set its responses by method and path, without the version.
 #pragma once
+#include <fmt/format.h>
+
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "engine/services/tournaments/tournament.h"
 #include "platform/http/http.h"
 #include "platform/outside/environment.h"

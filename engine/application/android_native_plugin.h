@@ -1,4 +1,7 @@
 #pragma once
+#include <cstdint>
+#include <string>
+
 #include "engine/core/native_plugin.h"
 
 namespace DeduzUrazod {

@@ -2,6 +2,10 @@
 // the start, raises the lifecycle events of IAppMain, and shows an error message if the start fails.
 #pragma once
 #include <atomic>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <utility>
 
 #include "engine/core/app_main.h"
 #include "platform/base/task.h"

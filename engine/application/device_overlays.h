@@ -2,6 +2,10 @@
 // by a script, or by the preference "memory_counter" = 2.
 //     FPSCounter.Instance:Show()
 #pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+
 #include "platform/objects/component.h"
 #include "platform/ui/text.h"
 

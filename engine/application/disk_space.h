@@ -1,5 +1,9 @@
 // Checks that the device has 100 MiB of free disk space: at each start, and when the app returns to the foreground.
 #pragma once
+#include <cstdint>
+#include <memory>
+#include <utility>
+
 #include "engine/core/native_plugin.h"
 #include "platform/base/task.h"
 

@@ -4,6 +4,13 @@
 //     Worker.Instance:StartActionLua(ActionCallAppLuaFunc("gift", "GiveGift", 5))
 //     ...  at some later start:  Worker.Instance:RestorePendingActionsByTag("gift")      -- calls GiveGift(5), once
 #pragma once
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "engine/core/events.h"
 #include "platform/types/types.h"
 

@@ -6,6 +6,7 @@
 // A game may have its own class for a chapter, derived from this one and described under the chapter's name.
 #pragma once
 #include <set>
+#include <string>
 
 #include "engine/core/loading_screens.h"
 #include "engine/scenes/chapters.h"

@@ -1,6 +1,10 @@
 // Manages the chapters of a game: the folders in Chapters/ that contain a _chapter.lua and whose name doesn't begin
 // with "!". A game with chapters registers this class as its IChaptersManager.
 #pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "engine/chapters/chapter.h"
 #include "engine/core/container.h"
 

@@ -3,6 +3,7 @@
 //     ChunkedMemoryStream bytes;
 //     while (const auto part = NextPart()) bytes.Write(*part);
 #pragma once
+#include <cstddef>
 #include <iosfwd>
 #include <memory>
 #include <span>

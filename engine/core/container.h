@@ -6,6 +6,11 @@
 //     if (const auto player = Container::Find<IPlayer>())  // optional
 //     Container::CallOnRegister<IPlayer>(Action<std::shared_ptr<IPlayer>>(*this, &Window::OnPlayer));
 #pragma once
+#include <concepts>
+#include <memory>
+#include <string_view>
+#include <utility>
+
 #include "platform/types/types.h"
 
 namespace DeduzUrazod {

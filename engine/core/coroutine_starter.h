@@ -4,6 +4,8 @@
 //     Task<> WaitForPack(Owner&, std::string name);
 //     CoroutineStarter::StartCoroutine(&WaitForPack, name).RunDetached();
 #pragma once
+#include <memory>
+
 #include "platform/base/task.h"
 #include "platform/objects/component.h"
 

@@ -10,7 +10,12 @@
 // it where no interface requires these.) Invocations may be nested and run on several threads, but listeners may only be
 // added or removed while no other thread uses the event.
 #pragma once
+#include <cstddef>
+#include <exception>
+#include <optional>
+#include <string_view>
 #include <tuple>
+#include <typeinfo>
 
 #include "platform/types/type_of.h"
 

@@ -8,6 +8,10 @@
 // Every call of a callback counts, even a repeated one. The action runs whenever a call, or End(), leaves nothing
 // outstanding. Copies share the same state.
 #pragma once
+#include <memory>
+#include <type_traits>
+#include <utility>
+
 #include "platform/base/action.h"
 
 namespace DeduzUrazod {

@@ -1,5 +1,7 @@
 // Raises events whose listeners may be scripts. Their errors are logged, but can't stop the caller.
 #pragma once
+#include <exception>
+
 #include "engine/core/events.h"
 
 namespace DeduzUrazod {

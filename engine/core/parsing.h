@@ -1,5 +1,6 @@
 // Parses and formats versions, numbers, durations and colours, independently of the device's locale.
 #pragma once
+#include <cstdint>
 #include <string>
 #include <string_view>
 

@@ -4,6 +4,7 @@
 //     Tuned growing{"window.grow", 0.3f, "seconds in which a window opens"};     // at the top of a .cpp
 //     Tween tween{.seconds = growing, ...};
 #pragma once
+#include <utility>
 
 namespace DeduzUrazod {
 

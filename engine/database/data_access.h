@@ -6,6 +6,10 @@
 // logged and the text kept as "NAME.damaged". If the database can't be read, std::runtime_error is thrown, because a
 // default would sooner or later overwrite the player's data.
 #pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "engine/database/data_requester.h"
 #include "platform/types/persisted_json.h"
 

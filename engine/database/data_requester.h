@@ -1,6 +1,17 @@
 // The single connection to the game's database, and the named queries of the schema scripts. Main thread only.
 //     DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery("GlobalValueSet", name, text, type));
 #pragma once
+#include <fmt/format.h>
+
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "engine/database/sqlite_connection.h"
 
 namespace DeduzUrazod {

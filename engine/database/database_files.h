@@ -1,6 +1,7 @@
 // The database as a file: replacing it, and copying it while the game uses it.
 #pragma once
 #include <filesystem>
+#include <utility>
 
 #include "platform/base/task.h"
 

@@ -1,5 +1,8 @@
 // Repairs a damaged database: replaces it with a new one that has all rows that can still be read.
 #pragma once
+#include <filesystem>
+#include <span>
+
 #include "engine/database/database_files.h"
 #include "engine/database/schema_updater.h"
 

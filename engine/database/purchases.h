@@ -1,5 +1,11 @@
 // The player's purchases and received gifts, which must never be lost.
 #pragma once
+#include <cstdint>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "engine/database/data_requester.h"
 #include "platform/types/persisted_json.h"
 

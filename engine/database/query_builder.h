@@ -3,6 +3,13 @@
 //     QueryBuilder::SelectQuery().Select({"name"}).From("timers").Where("active", "=", 1).Build()
 //     QueryBuilder::CountQuery("timers").Execute()
 #pragma once
+#include <fmt/format.h>
+
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "platform/sqlite/query.h"
 
 namespace DeduzUrazod {

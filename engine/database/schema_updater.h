@@ -5,6 +5,13 @@
 // The scripts are also the only source of the named queries: each start compares the table of queries with them, so a
 // database from elsewhere can't bring its own.
 #pragma once
+#include <expected>
+#include <filesystem>
+#include <optional>
+#include <span>
+#include <string>
+#include <vector>
+
 #include "engine/database/sqlite_connection.h"
 
 namespace pond {

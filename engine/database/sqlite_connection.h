@@ -3,6 +3,16 @@
 //
 // Reads return std::expected, so that an error, which is already logged, can't be mistaken for an empty result.
 #pragma once
+#include <expected>
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "engine/logging/logger.h"
 #include "platform/sqlite/connection.h"
 #include "platform/types/types.h"

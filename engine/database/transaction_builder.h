@@ -5,7 +5,13 @@
 //     cells.AddRowValues(cell.id, item.key, item.data);
 //     return changes.Commit(connection);
 #pragma once
+#include <cstddef>
+#include <initializer_list>
 #include <list>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
 
 #include "platform/sqlite/connection.h"
 

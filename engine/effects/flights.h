@@ -9,6 +9,8 @@
 // Flights moves copies of any object. Use `ICurrencyUIHandlersManager::Fly` (game/hud/counters.h) for copies that must
 // be visible above all windows.
 #pragma once
+#include <memory>
+
 #include "platform/base/animations.h"
 #include "platform/base/math.h"
 #include "platform/objects/object.h"

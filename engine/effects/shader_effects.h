@@ -5,6 +5,12 @@
 //     photo.Effects:Set("Grayscale", true)                                        -- in a script
 //     EffectsOf(photo).Set<EffectHSXA>(true)->Change(&EffectHSXA::sat, -60);      // in C++
 #pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
 #include "platform/ui/graphic.h"
 
 namespace DeduzUrazod {

@@ -1,5 +1,7 @@
 // Pictures whose group and name can be set separately, since most change only their name.
 #pragma once
+#include <string>
+
 #include "engine/effects/shader_effects.h"
 #include "platform/ui/image.h"
 

@@ -11,6 +11,15 @@
 //   extern_SearchComplete(), extern_AllObjectsFound()           at the last found object; after the list has shown it
 //   extern_ModifyHintObject(id or nil) -> id or nil
 #pragma once
+#include <cstddef>
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "engine/core/multiple_events_handler.h"
 #include "engine/hidden_objects/hidden_object.h"
 #include "engine/scenes/items/polygons.h"

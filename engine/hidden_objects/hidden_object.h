@@ -1,6 +1,9 @@
 // A hidden object: an item of the scene, and its settings for the search. Templates add an HOSettingsBase to the item's
 // object, which also marks it as a hidden object.
 #pragma once
+#include <memory>
+#include <string>
+
 #include "engine/scenes/items/scene_item.h"
 
 namespace DeduzUrazod {

@@ -2,6 +2,10 @@
 //
 // An invalid call logs an error and changes nothing. Only items added and removed with `serialize` are stored.
 #pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "engine/hidden_objects/inventory_item.h"
 #include "platform/base/event.h"
 

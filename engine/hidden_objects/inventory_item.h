@@ -1,6 +1,10 @@
 // An item that the player carries from scene to scene: its pictures, its description, and the scene item that shows it
 // in its original scene.
 #pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "engine/resources/resource_key.h"
 #include "engine/scenes/items/game_cursor.h"
 #include "engine/scenes/items/polygons.h"

@@ -1,5 +1,7 @@
 // The items in the panel of a search: the names or pictures of the objects to find, and cells with carried items.
 #pragma once
+#include <memory>
+
 #include "engine/effects/tavro_sprite.h"
 #include "engine/hidden_objects/abstract_ho_location.h"
 #include "engine/hidden_objects/inventory_item.h"

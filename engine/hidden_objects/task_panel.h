@@ -6,6 +6,8 @@
 //     panel->GetContent("inventory")->AddItem<PanelInventoryItem>("cell")->SetInventoryItem(item);
 #pragma once
 #include <map>
+#include <string>
+#include <vector>
 
 #include "platform/objects/component.h"
 #include "platform/objects/object.h"

@@ -1,6 +1,8 @@
 // Panels of the interface that cover a part of the scene. The player isn't asked to find objects below them.
 #pragma once
+#include <array>
 #include <functional>
+#include <vector>
 
 #include "engine/scenes/items/polygons.h"
 

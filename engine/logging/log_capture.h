@@ -1,6 +1,9 @@
 // Captures all log messages for log files and crash reports. Repeated messages are summarized in one line, so that an
 // error in every frame doesn't fill the files. To receive every single message, use platform/base/log.h.
 #pragma once
+#include <functional>
+#include <string_view>
+
 #include "platform/base/log.h"
 #include "platform/base/time.h"
 

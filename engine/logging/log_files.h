@@ -5,8 +5,16 @@
 //                             and where: the call stack of errors and exceptions
 // Times are UTC; "[t]" marks messages from threads other than the main thread.
 #pragma once
+#include <condition_variable>
+#include <cstddef>
 #include <filesystem>
+#include <functional>
+#include <mutex>
 #include <set>
+#include <string>
+#include <string_view>
+#include <thread>
+#include <vector>
 
 #include "engine/logging/log_capture.h"
 

@@ -4,6 +4,10 @@
 // A message is written if its type is at least as severe as the level of the call, so a caller that expects a failure
 // passes LogLevel::Mute. Only messages that are written are formatted. Thread-safe.
 #pragma once
+#include <fmt/format.h>
+
+#include <concepts>
+#include <exception>
 #include <optional>
 #include <string>
 #include <string_view>

@@ -2,7 +2,10 @@
 // media_manager.h implement the loading.
 #pragma once
 #include <map>
+#include <memory>
 #include <optional>
+#include <string>
+#include <vector>
 
 #include "engine/resources/counted_resource.h"
 #include "engine/resources/ref_counter.h"

@@ -1,5 +1,8 @@
 // The common base of loaded resources: key, state and load times.
 #pragma once
+#include <string>
+#include <utility>
+
 #include "engine/resources/res_manager.h"
 
 namespace DeduzUrazod {

@@ -2,7 +2,13 @@
 //     const auto shop = ResManagerProvider::Get(ResourceType::UISprite)->GetResource<GraphResource>("shop");
 //     if (shop) image.SetPicture(shop->GetLoadedSprite("panel"));
 #pragma once
+#include <cstddef>
 #include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
 
 #include "engine/resources/counted_resource.h"
 #include "platform/base/texts.h"

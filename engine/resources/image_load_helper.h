@@ -1,5 +1,8 @@
 // Keeps one picture loaded at a time, for a view whose picture changes.
 #pragma once
+#include <string>
+#include <utility>
+
 #include "engine/resources/res_manager.h"
 
 namespace DeduzUrazod {

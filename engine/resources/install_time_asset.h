@@ -1,5 +1,8 @@
 // The asset pack "Main", which the store delivers together with the game.
 #pragma once
+#include <optional>
+#include <string>
+
 #include "platform/base/task.h"
 #include "platform/kits/asset_pack.h"
 

@@ -1,5 +1,11 @@
 // A request for one resource on behalf of a recipient: a scene, a window or a component.
 #pragma once
+#include <fmt/format.h>
+
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "engine/resources/res_manager.h"
 
 namespace DeduzUrazod {

@@ -1,6 +1,9 @@
 // Loads sounds and videos, either a whole group or single ones of it. An entry exists once its load is complete.
 #pragma once
+#include <cstddef>
+#include <memory>
 #include <set>
+#include <string>
 
 #include "engine/resources/counted_manager.h"
 #include "engine/resources/media_resource.h"

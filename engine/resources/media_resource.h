@@ -2,6 +2,13 @@
 //     const auto bells = manager->GetResource<AudioResourceGroup>("bells");     // bells->Items()
 //     const auto bell = manager->GetResource<AudioResource>("bells:small");     // by itself, or in its group
 #pragma once
+#include <cstddef>
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "engine/resources/counted_resource.h"
 
 namespace DeduzUrazod {

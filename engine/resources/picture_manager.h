@@ -1,6 +1,10 @@
 // Loads groups of pictures, and single pictures, whose keys are converted to lower case. An entry exists from the
 // beginning of its load, so that further recipients only need to be added.
 #pragma once
+#include <map>
+#include <memory>
+#include <string>
+
 #include "engine/resources/counted_manager.h"
 #include "platform/render/sprites.h"
 

@@ -3,7 +3,9 @@
 //     sprites->LoadResource("shop", this);  ...  sprites->UnLoadResource("shop", this);
 // Main thread only.
 #pragma once
+#include <memory>
 #include <span>
+#include <string>
 #include <vector>
 
 #include "engine/core/events.h"

@@ -2,6 +2,7 @@
 //     ResPathsProvider::GetResourcePath(ResourceType::Audio, "preload")    "Assets/GameData/audio/preload/"
 // The name of a file can be appended directly. Groups are case-insensitive.
 #pragma once
+#include <string>
 #include <vector>
 
 #include "engine/resources/resource_key.h"

@@ -1,7 +1,9 @@
 // Reads files of the content, as a whole or as a list of lines.
 #pragma once
+#include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/logging/logger.h"

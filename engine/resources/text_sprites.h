@@ -3,9 +3,14 @@
 //     const auto coins = Make<Tavro_TMP_SpriteAsset>(Glyphs{{"coin", {.group = "shop", .horizontalAdvance = 40}}});
 //     coins->OnBegin();
 #pragma once
+#include <functional>
 #include <map>
+#include <memory>
 #include <optional>
 #include <set>
+#include <string>
+#include <string_view>
+#include <utility>
 
 #include "engine/resources/resource_key.h"
 #include "platform/base/owner.h"

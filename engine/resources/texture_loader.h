@@ -2,6 +2,10 @@
 //     TextureLoader::LoadTexture(photo, GraphResourcesFormat::Jng)      // takes plain JPEG too
 // If a texture can't be read, logs an error and returns null. Main thread only.
 #pragma once
+#include <cstddef>
+#include <memory>
+#include <span>
+#include <string>
 #include <vector>
 
 #include "platform/base/action.h"

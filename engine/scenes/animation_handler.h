@@ -2,6 +2,8 @@
 // group that reports its completion once. The owner can pause, resume or cancel them. Animations that only C++ uses
 // need no handler: use `Animations` directly (platform/base/animations.h).
 #pragma once
+#include <utility>
+
 #include "engine/core/animation_entity.h"
 #include "platform/base/animations.h"
 #include "platform/objects/component.h"

@@ -1,6 +1,8 @@
 // A scene shown by a camera: computes how much of it is visible, pans with one finger and zooms with two. For scenes
 // that lie on the screen itself, this class does nothing.
 #pragma once
+#include <map>
+
 #include "engine/scenes/scene_base.h"
 #include "platform/ui/camera.h"
 

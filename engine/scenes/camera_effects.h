@@ -3,6 +3,8 @@
 //     CameraEffects.GetInstance("mainCamera"):GetEffect("GrayscaleEffect").Enabled = true       -- in a script
 //     CameraEffects::GetEffect<GrayscaleEffect>("mainCamera")->SetEnabled(true);                // in C++
 #pragma once
+#include <string>
+
 #include "platform/ui/camera.h"
 
 namespace DeduzUrazod {

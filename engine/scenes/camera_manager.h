@@ -1,6 +1,9 @@
 // Finds the cameras of scenes by the names of their objects, and holds the active camera, which converts touches to
 // positions in the scene. Without an active camera, scenes lie on the screen like windows and use canvas coordinates.
 #pragma once
+#include <string>
+#include <vector>
+
 #include "platform/ui/camera.h"
 
 namespace DeduzUrazod {

@@ -1,6 +1,8 @@
 // Chapters are folders of scripts with scenes of their own (engine/chapters/). This game has no chapters, so every
 // query returns "none", and values that belong to no chapter are stored under the chapter name "".
 #pragma once
+#include <string>
+
 #include "platform/base/event.h"
 #include "platform/base/math.h"
 

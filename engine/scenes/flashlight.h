@@ -1,6 +1,9 @@
 // A light in the dark: the scene is visible only inside a circle with a soft edge. Added to a plain picture that covers
 // the scene, the effect cuts this circle out of the picture. Added to a camera, it darkens its view outside the circle.
 #pragma once
+#include <memory>
+#include <optional>
+
 #include "engine/scenes/camera_effects.h"
 #include "platform/ui/graphic.h"
 

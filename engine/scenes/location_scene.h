@@ -10,6 +10,12 @@
 //   extern_IsSceneDragEnabled(), extern_IsCutByVisibleArea(), extern_GetMaxSceneScale(): panning and zooming
 //   extern_OnMessage(message, value or nil), extern_SetAnimationPause(isPaused), extern_ResetState(), extern_Solve()
 #pragma once
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "engine/scenes/animation_handler.h"
 #include "engine/scenes/cam_fitted_scene.h"
 #include "engine/scripting/lua_script_helper.h"

@@ -2,6 +2,10 @@
 //
 //     this.ParticlesGroup:PlayParticle("boardgame_prize", Vector2(0, 200))    -- destroyed when it ends
 #pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
 #include "engine/core/animation_entity.h"
 #include "engine/effects/shader_effects.h"
 #include "platform/objects/object.h"

@@ -3,6 +3,7 @@
 //     ParticlesManager.Instance:GetGroup("confetti", true):PlayParticle("boardgame_prize", Vector2(0, 200))
 #pragma once
 #include <map>
+#include <string>
 
 #include "engine/scenes/particles_group.h"
 #include "platform/base/texts.h"

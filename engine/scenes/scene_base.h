@@ -4,6 +4,10 @@
 // OnFocusGained and OnFocusLost as windows close and open over it, OnDeactivate when the player leaves, and OnDestroyed
 // when it is unloaded. Overrides must call the base class; the scene's script is called after each hook.
 #pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+
 #include "platform/objects/component.h"
 #include "platform/objects/object.h"
 

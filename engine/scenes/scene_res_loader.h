@@ -2,6 +2,9 @@
 // the scene starts. The scene's own pictures, videos and sounds are in resource groups named after the scene, if it has
 // any; they are unloaded with the scene.
 #pragma once
+#include <string>
+#include <vector>
+
 #include "engine/resources/load_task.h"
 #include "platform/objects/component.h"
 

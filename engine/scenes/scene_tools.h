@@ -1,5 +1,7 @@
 // Finds the roots of loaded scenes, and selects which camera shows a tree of objects.
 #pragma once
+#include <string>
+
 #include "platform/objects/scenes.h"
 
 namespace DeduzUrazod::SceneTools {

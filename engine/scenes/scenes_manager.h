@@ -7,6 +7,10 @@
 // something switches to it; several scenes may be active. The tasks belong to the manager, so they run to their end
 // even if the caller is destroyed.
 #pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
 #include "engine/core/loading_screens.h"
 #include "engine/scenes/scene_base.h"
 #include "platform/base/event.h"

@@ -3,6 +3,16 @@
 // Its script is scenes_manager.lua, which sees the manager as `this` and may define MaxScenesInMemory,
 // extern_IsAutoDestroy, extern_GetLoadingScreenType, extern_IsFade, extern_GetFadeTime and extern_GetFadeColor.
 #pragma once
+#include <cstddef>
+#include <cstdint>
+#include <limits>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "engine/core/app_global.h"
 #include "engine/core/container.h"
 #include "engine/resources/res_manager.h"

@@ -2,6 +2,8 @@
 //     int maxEnergy = 0;
 //     LuaAppConfig::Helper().CallFunction("game_settings.MaxEnergy", Into(maxEnergy));
 #pragma once
+#include <string_view>
+
 #include "engine/scripting/lua_script_helper.h"
 
 namespace DeduzUrazod {

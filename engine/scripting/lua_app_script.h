@@ -4,6 +4,8 @@
 //     extern_StartScenesLoading(), extern_FinishScenesLoading(seconds), extern_OnChapterLoaded(chapter)
 // If extern_OnInit or extern_OnGameInitialized is missing or fails, the game doesn't start.
 #pragma once
+#include <string_view>
+
 #include "engine/scripting/lua_script_helper.h"
 
 namespace DeduzUrazod {

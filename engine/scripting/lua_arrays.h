@@ -1,5 +1,9 @@
 // Arrays for scripts: zero-based, of fixed length, and optionally read-only.
 #pragma once
+#include <memory>
+#include <utility>
+#include <vector>
+
 #include "platform/types/types.h"
 
 namespace DeduzUrazod {

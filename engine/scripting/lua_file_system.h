@@ -1,6 +1,16 @@
 // Scripts can't access the device's files: every script, include and module is read through the registered
 // ILuaFileSystem. Paths may use "/" or "\", start with a separator and contain "..", but never lead above the root.
 #pragma once
+#include <filesystem>
+#include <initializer_list>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "platform/lua/state.h"
 
 namespace pond {

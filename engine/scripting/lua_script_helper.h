@@ -7,6 +7,14 @@
 // A function that the script doesn't define is no error: the call returns false, and the owner uses its default. For
 // any other failure, the call logs an error with the script, file and line, and also returns false.
 #pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+
 #include "engine/scripting/lua_file_system.h"
 
 namespace DeduzUrazod {

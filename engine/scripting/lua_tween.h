@@ -2,6 +2,9 @@
 //     local tween = LuaTween.valueFloat(page, function(x) ... end, 0, 100, 0.5, Ease.outCubic, 1)  -- a second from now
 //     tween.OnComplete = function() ... end
 #pragma once
+#include <memory>
+#include <optional>
+
 #include "engine/core/animation_entity.h"
 #include "platform/base/animations.h"
 #include "platform/base/math.h"

@@ -3,6 +3,9 @@
 #pragma once
 #include <optional>
 #include <span>
+#include <string>
+#include <string_view>
+#include <vector>
 
 #include "platform/types/types.h"
 

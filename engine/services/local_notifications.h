@@ -1,6 +1,8 @@
 // Reminders that the device shows while the game isn't running. They exist only during that time: their owners schedule
 // them when the game goes to the background, and all are cancelled when the player returns.
 #pragma once
+#include <string>
+
 #include "engine/core/container.h"
 #include "engine/core/events.h"
 #include "platform/base/task.h"

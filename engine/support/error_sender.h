@@ -1,6 +1,9 @@
 // Reports errors to the developers: each error goes to the crash service, and its beginning to analytics. Errors that
 // occur before these services are ready are queued.
 #pragma once
+#include <atomic>
+#include <functional>
+#include <string>
 #include <vector>
 
 #include "engine/core/container.h"

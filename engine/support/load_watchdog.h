@@ -5,7 +5,13 @@
 //     stage->Complete();
 #pragma once
 #include <atomic>
+#include <chrono>
+#include <exception>
+#include <filesystem>
 #include <memory>
+#include <string>
+#include <utility>
+#include <vector>
 
 #include "engine/core/analytics.h"
 #include "engine/support/support_reports.h"

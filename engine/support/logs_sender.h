@@ -1,6 +1,8 @@
 // Sends packed logs to the developers. Archives that the server doesn't accept are kept, and sent the next time.
 #pragma once
 #include <filesystem>
+#include <memory>
+#include <string>
 
 #include "platform/base/task.h"
 

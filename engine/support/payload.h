@@ -3,8 +3,10 @@
 //     PayloadPreprocessor fit(25, 100);
 //     service.Send(fit.Preprocess(event));
 #pragma once
+#include <cstddef>
 #include <map>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/core/analytics.h"

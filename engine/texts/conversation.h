@@ -3,6 +3,10 @@
 //     hello1_1_rabbit = Good morning.
 //     hello1_2_fox = Is it?
 #pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
 #include "engine/texts/locale_manager.h"
 
 namespace DeduzUrazod {

@@ -7,7 +7,10 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <memory>
 #include <optional>
+#include <string>
+#include <vector>
 
 #include "platform/base/owner.h"
 #include "platform/base/texts.h"

@@ -1,6 +1,8 @@
 // Shows a localized text in the Text component of its object. Widgets that show amounts derive from this and use the
 // text as their template.
 #pragma once
+#include <string>
+
 #include "platform/objects/component.h"
 
 namespace pond {

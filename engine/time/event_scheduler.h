@@ -3,6 +3,8 @@
 //     local left = EventTimerHelper(event)
 //     left:AddListener(function(time) label.Text = TimeTools.TimeToString(time, TimeFormat.DigitsHmsAuto) end)
 #pragma once
+#include <memory>
+
 #include "engine/time/timers_scheduler.h"
 #include "platform/base/owner.h"
 

@@ -1,5 +1,6 @@
 // The server's time, independent of the device's clock. Each call sends a request.
 #pragma once
+#include <cstdint>
 #include <optional>
 
 #include "platform/base/task.h"

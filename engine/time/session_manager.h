@@ -1,6 +1,9 @@
 // The player's sessions. A session continues after a pause or restart no longer than the timeout; after a longer one
 // the next session begins. All times are in milliseconds, and timestamps count from 1970 UTC.
 #pragma once
+#include <cstdint>
+#include <memory>
+
 #include "engine/core/events.h"
 
 namespace pond {

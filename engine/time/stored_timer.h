@@ -1,6 +1,10 @@
 // A timer of the scheduler, with its rows in the database.
 #pragma once
+#include <cstdint>
+#include <memory>
 #include <set>
+#include <string>
+#include <vector>
 
 #include "engine/logging/logger.h"
 #include "engine/time/timers_scheduler.h"

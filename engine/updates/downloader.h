@@ -6,8 +6,11 @@
 // place. An interrupted download is resumed, even after a restart of the app. A file that already exists counts as
 // downloaded, unless `ignoresExisting` is set.
 #pragma once
+#include <cstdint>
 #include <filesystem>
 #include <memory>
+#include <string>
+#include <vector>
 
 #include "engine/updates/signed_urls.h"
 #include "platform/base/task.h"

@@ -2,7 +2,9 @@
 //     queue->Add({.url = "res/kit.zip", .location = folder / "kit.zip", .size = 500});
 //     if (co_await queue->Start() == DownloaderQueue::State::Complete) ...
 #pragma once
+#include <cstdint>
 #include <deque>
+#include <memory>
 
 #include "engine/updates/downloader.h"
 #include "platform/base/action.h"

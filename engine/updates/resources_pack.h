@@ -1,8 +1,11 @@
 // A group of content files, and which of them are already installed, or downloaded but not yet installed.
 #pragma once
+#include <cstdint>
 #include <expected>
 #include <filesystem>
 #include <set>
+#include <string>
+#include <vector>
 
 #include "platform/content/manifest.h"
 

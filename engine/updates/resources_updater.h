@@ -7,7 +7,14 @@
 // content, its manifest as CONTENT/__info.json, and all packs under their stored names in res/. `content_builder
 // --publish` writes them.
 #pragma once
+#include <cstddef>
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <optional>
 #include <set>
+#include <string>
+#include <vector>
 
 #include "engine/updates/resources_pack.h"
 #include "engine/updates/signed_urls.h"

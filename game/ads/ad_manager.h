@@ -2,6 +2,7 @@
 // manager of the current run.
 #pragma once
 #include <optional>
+#include <string>
 
 #include "game/ads/ads.h"
 #include "game/ads/game_pause.h"

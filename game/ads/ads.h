@@ -2,6 +2,9 @@
 // game. Only one is shown at a time, and the game is paused meanwhile.
 //     ads->ShowRewardedVideo("energy_ad_watch", {*this, &WinBuyEnergy::OnWatched});
 #pragma once
+#include <fmt/format.h>
+
+#include <optional>
 #include <string>
 
 #include "engine/core/events.h"

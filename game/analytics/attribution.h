@@ -1,6 +1,8 @@
 // Determines where the installation came from: an ad, a campaign, or neither. The attribution service also receives all
 // events, since it reports to campaigns which of their players stay and pay.
 #pragma once
+#include <string>
+
 #include "engine/core/analytics.h"
 #include "platform/kits/attribution.h"
 

@@ -1,5 +1,9 @@
 // The game's own analytics events. For an amount below 1, an error is logged and nothing is sent.
 #pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+
 #include "game/economy/currency.h"
 #include "platform/base/event.h"
 

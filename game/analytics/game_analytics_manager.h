@@ -1,4 +1,9 @@
 #pragma once
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+
 #include "engine/core/analytics.h"
 #include "game/analytics/game_analytics.h"
 

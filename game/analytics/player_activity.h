@@ -3,6 +3,7 @@
 //     counted->GetItemsRate();  // seconds of play per item since the counter was created
 // Time only counts while the game has the focus. An item of level 1 counts as one, and each further level doubles that.
 #pragma once
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>

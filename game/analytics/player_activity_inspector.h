@@ -1,4 +1,10 @@
 #pragma once
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "engine/core/container.h"
 #include "game/analytics/player_activity.h"
 #include "game/economy/currency.h"

@@ -1,5 +1,8 @@
 // The services that receive analytics. Each gets every event of the analytics manager and sends on what it needs.
 #pragma once
+#include <cstdint>
+#include <string>
+
 #include "engine/core/analytics.h"
 #include "platform/base/task.h"
 

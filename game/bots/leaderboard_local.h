@@ -1,7 +1,10 @@
 // The table of a match against bots. Each player is a row of the database; Save() writes all rows that have changed.
 #pragma once
+#include <cstdint>
 #include <memory>
 #include <optional>
+#include <string>
+#include <vector>
 
 #include "engine/services/tournaments/tournament.h"
 #include "game/bots/match_bot.h"

@@ -1,6 +1,7 @@
 // When a bot plays, and how fast: one to four short sessions a day, always at the same times. What it makes in them
 // (items, merges, tickets) becomes points by the rules of the match.
 #pragma once
+#include <string>
 #include <vector>
 
 #include "platform/base/time.h"

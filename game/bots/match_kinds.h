@@ -1,6 +1,11 @@
 // The matches against bots, each with its rule for points. Three events have them.
 #pragma once
+#include <cstddef>
+#include <optional>
+#include <string>
 #include <unordered_map>
+#include <utility>
+#include <vector>
 
 #include "game/bots/match_local.h"
 

@@ -3,6 +3,11 @@
 //     match->UpdateLocalScores(TheEnvironment().UtcNow());
 //     Show(match->GetLeaderboard());
 #pragma once
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+
 #include "engine/services/tournaments/match.h"
 #include "game/bots/leaderboard_local.h"
 

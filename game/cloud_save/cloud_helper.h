@@ -4,6 +4,11 @@
 // a copy of the one that is given up, and of a damaged one, which counts as none. Between log-ins, each device keeps its
 // garden, unless it has lost it or was restored from a backup, and an upload only replaces what it has saved last.
 #pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "engine/core/container.h"
 #include "engine/services/requests/network_reachability.h"
 #include "engine/services/sign_in/authentication.h"

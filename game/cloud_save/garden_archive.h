@@ -1,6 +1,8 @@
 // A garden in a form that can be uploaded: a zip file with a copy of the database, identified by its MD5 hash.
 #pragma once
 #include <filesystem>
+#include <string>
+#include <string_view>
 
 #include "platform/base/task.h"
 

@@ -1,5 +1,8 @@
 // What this device has saved or loaded last. Other devices may have saved the same garden or other ones since.
 #pragma once
+#include <string>
+#include <vector>
+
 #include "game/cloud_save/saved_garden.h"
 #include "platform/types/json.h"
 

@@ -1,7 +1,11 @@
 // A garden that another device has saved: determines whether it is better than the current one, and replaces that at
 // the next start, before the database is opened.
 #pragma once
+#include <cstdint>
+#include <filesystem>
 #include <optional>
+#include <string>
+#include <vector>
 
 #include "platform/base/task.h"
 

@@ -1,5 +1,7 @@
 // The background of a screen or a window: a blurred picture of the current garden, as it will be once it is restored.
 #pragma once
+#include <optional>
+
 #include "platform/ui/image.h"
 
 namespace Game {

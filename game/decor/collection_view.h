@@ -1,6 +1,10 @@
 // A collection in its window: the levels of a chain, how many the player has found, and the reward for all of them.
 // Each found item offers a little energy first, then shows its picture.
 #pragma once
+#include <cstddef>
+#include <memory>
+#include <vector>
+
 #include "game/hud/rewards_panel.h"
 #include "game/merge_board/items/settings.h"
 #include "game/merge_board/view/chain_level.h"

@@ -2,6 +2,8 @@
 // locations that follow them. CompleteStage() neither takes the gold nor gives the experience: its caller does, in the
 // same unit of work.
 #pragma once
+#include <algorithm>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>

@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+
 #include "platform/base/math.h"
 
 namespace Game {

@@ -2,6 +2,10 @@
 // the sign's icon to a spot on the ground. Gold, experience and the stage are stored in one transaction, and the new
 // pictures rise.
 #pragma once
+#include <memory>
+#include <utility>
+#include <vector>
+
 #include "engine/effects/flights.h"
 #include "game/decor/garden_screen.h"
 #include "game/decor/ui_decor_stage.h"

@@ -1,6 +1,8 @@
 // A stage of a garden: its restored pictures, the sign above it while it is in ruins, and the spot on the ground to
 // which the player drags the sign's icon.
 #pragma once
+#include <vector>
+
 #include "game/decor/decor_locations_manager.h"
 #include "platform/base/animations.h"
 #include "platform/ui/controls.h"

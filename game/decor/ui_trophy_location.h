@@ -1,5 +1,8 @@
 // A location with trophies, which follows the last garden. A new trophy appears while the player is watching.
 #pragma once
+#include <memory>
+#include <vector>
+
 #include "game/decor/decor_locations_manager.h"
 #include "game/decor/garden_screen.h"
 #include "platform/base/animations.h"

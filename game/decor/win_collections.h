@@ -1,5 +1,9 @@
 // The window of the collections: a tab for each group of chains, with one collection below the other.
 #pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "engine/ui/windows/window_abstract.h"
 #include "game/decor/collection_view.h"
 #include "platform/ui/scroll_view.h"

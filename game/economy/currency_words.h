@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "game/economy/currency.h"
 
 namespace Game {

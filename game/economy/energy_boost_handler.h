@@ -1,4 +1,6 @@
 #pragma once
+#include <memory>
+
 #include "game/economy/energy_boost.h"
 #include "game/settings/remote_config_json.h"
 #include "platform/types/persisted_json.h"

@@ -1,4 +1,10 @@
 #pragma once
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <utility>
+
 #include "engine/time/timers_scheduler.h"
 #include "game/economy/player_game.h"
 

@@ -1,5 +1,9 @@
 // Notifies listeners once a day: at local midnight, or at the first start after it.
 #pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "engine/time/timers_scheduler.h"
 #include "platform/base/action.h"
 #include "platform/types/persisted_json.h"

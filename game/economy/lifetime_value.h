@@ -1,5 +1,9 @@
 // The player's lifetime value: the prices of all purchases that the backend has confirmed, in cents.
 #pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
 #include "platform/base/event.h"
 
 namespace Game {

@@ -1,4 +1,10 @@
 #pragma once
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
 #include "engine/database/purchases.h"
 #include "game/economy/lifetime_value.h"
 

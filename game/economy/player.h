@@ -1,4 +1,13 @@
 #pragma once
+#include <array>
+#include <cmath>
+#include <cstdint>
+#include <iterator>
+#include <map>
+#include <memory>
+#include <string>
+#include <utility>
+
 #include "engine/core/container.h"
 #include "game/economy/energy_handler.h"
 #include "game/economy/levels.h"

@@ -1,6 +1,11 @@
 // The player: their balances, level, and progress in the story. Every change is stored immediately, as part of the
 // caller's unit of work if one is open. Events are raised after the commit, so a failing listener undoes nothing.
 #pragma once
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+
 #include "game/economy/currency.h"
 #include "platform/base/event.h"
 #include "platform/base/time.h"

@@ -1,6 +1,8 @@
 // Recurring live events: remote settings enable them from a player level on, and after each run they pause until the
 // next start is due.
 #pragma once
+#include <memory>
+
 #include "game/events/game_event_info.h"
 #include "game/settings/remote_config_json.h"
 

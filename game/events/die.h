@@ -2,6 +2,8 @@
 //     die_->Throw(recorded, 4);  // ends with the 4 on top, whatever the recorded throw ended with
 //     while (!die_->Rests()) co_await NextFrame();
 #pragma once
+#include <array>
+
 #include "game/events/rolling_die.h"
 #include "platform/objects/component.h"
 #include "platform/ui/graphic.h"

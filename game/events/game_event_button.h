@@ -2,6 +2,10 @@
 //     press{ "btnClover", GameEventButton{ eventName = "event_clover", button = "." } }
 // Its object may be hidden in the template: the event is looked up on creation anyway.
 #pragma once
+#include <cstdint>
+#include <memory>
+#include <string>
+
 #include "game/events/game_events.h"
 #include "platform/ui/controls.h"
 

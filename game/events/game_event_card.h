@@ -1,5 +1,7 @@
 // The card of an event on the order ribbon, with a progress bar.
 #pragma once
+#include <cstdint>
+
 #include "game/events/game_event_button.h"
 #include "game/orders/ribbon_items.h"
 #include "platform/base/animations.h"

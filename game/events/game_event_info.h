@@ -2,6 +2,12 @@
 // classes define what a run is about; state, counters, timer and the three analytics events are only written here.
 // docs/events.md builds an event from start to finish.
 #pragma once
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+
 #include "engine/core/analytics.h"
 #include "engine/logging/logger.h"
 #include "engine/time/timers_scheduler.h"

@@ -1,4 +1,8 @@
 #pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+
 #include "engine/core/container.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "game/events/game_events.h"

@@ -2,6 +2,13 @@
 // player's local time. (Events whose start depends on the player are started by events_manager.lua.)
 //     events = { picnic = { "2.12:00:00", { "2024-05-01 10:00", "2024-06-01 10:00" } } }    -- two and a half days each
 #pragma once
+#include <cstddef>
+#include <map>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "engine/logging/logger.h"
 #include "engine/time/timers_scheduler.h"
 #include "platform/base/event.h"

@@ -1,6 +1,8 @@
 // Base class of windows that show how a tournament or the picnic ended for the player: rank, score and prize, which is
 // granted when the player claims it. Its template is built by parts/contest_result.lua.
 #pragma once
+#include <cstdint>
+
 #include "game/events/win_game_event.h"
 #include "game/hud/leaderboard_rows.h"
 #include "game/hud/rewards_panel.h"

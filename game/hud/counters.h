@@ -6,6 +6,8 @@
 //     currencyHelper->ModifyCurrency(CurrencyType::Gold, 50, "sale");
 //     counters->AnimateCharging(CurrencyType::Gold, 5, button.WorldPosition());
 #pragma once
+#include <string>
+
 #include "engine/effects/flights.h"
 #include "game/economy/currency.h"
 

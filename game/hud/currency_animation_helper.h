@@ -1,5 +1,9 @@
 // The layer above all windows in which rewards fly to counters. Implements the service of counters.h.
 #pragma once
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "engine/ui/components/popup_info_prefab.h"
 #include "game/hud/counters.h"
 #include "game/hud/currency_counter.h"

@@ -1,6 +1,8 @@
 // The numbers that show what the player has. They count up or down to a new amount instead of jumping, and rewards fly
 // to them (counters.h).
 #pragma once
+#include <cstdint>
+
 #include "game/economy/currency.h"
 #include "platform/base/animations.h"
 #include "platform/ui/controls.h"

@@ -1,6 +1,8 @@
 // Layouts for the windows of events: a column that shrinks wide pictures without distorting them, and a bar whose parts
 // have different weights.
 #pragma once
+#include <vector>
+
 #include "platform/ui/layout.h"
 
 namespace Game::UI {

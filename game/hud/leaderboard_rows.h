@@ -1,5 +1,8 @@
 // Rows of leaderboards.
 #pragma once
+#include <string>
+#include <vector>
+
 #include "engine/services/tournaments/tournament.h"
 #include "platform/ui/image.h"
 #include "platform/ui/text.h"

@@ -4,6 +4,9 @@
 //     local flights = Container.Get("Game.UI.IRewardsAnimationHandler")
 //     flights:AnimateCharging(leaf, false, 5, from, to, nil, function(flight, forced) ... end)
 #pragma once
+#include <optional>
+#include <string>
+
 #include "engine/effects/flights.h"
 #include "engine/ui/components/popup_info_prefab.h"
 #include "game/economy/currency.h"

@@ -5,6 +5,9 @@
 //     rewards_->Take([&] { return event->ClaimReward(); });
 #pragma once
 #include <functional>
+#include <memory>
+#include <string>
+#include <vector>
 
 #include "game/rewards/reward.h"
 #include "platform/base/task.h"

@@ -4,6 +4,9 @@
 // The panel lies below the windows, but above those that sell something, so that the player sees what they can spend.
 // Only one of the tracked windows is open at a time: opening another one closes it.
 #pragma once
+#include <string>
+#include <vector>
+
 #include "game/hud/currency_counter.h"
 
 namespace DeduzUrazod {

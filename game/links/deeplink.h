@@ -5,6 +5,7 @@
 // content/application/links.json, which the creators of such links need as well. They protect against typing errors,
 // not against attackers.
 #pragma once
+#include <cstdint>
 #include <map>
 #include <optional>
 #include <string>

@@ -1,5 +1,13 @@
 // Grants the contents of links: rewards immediately, and gifts through a window, once per player.
 #pragma once
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
 #include "engine/database/purchases.h"
 #include "game/links/deeplink.h"
 #include "game/links/link_intake.h"

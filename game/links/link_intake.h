@@ -1,5 +1,8 @@
 // Links and messages from outside the game.
 #pragma once
+#include <string>
+#include <vector>
+
 #include "engine/core/container.h"
 #include "platform/base/event.h"
 

@@ -2,6 +2,9 @@
 // the other gardens. The view mode determines which of them are visible. In the script ui/main_screen.lua, this object
 // is called `this`.
 #pragma once
+#include <string>
+#include <vector>
+
 #include "engine/resources/load_task.h"
 #include "engine/scenes/location_scene.h"
 #include "game/decor/ui_decor_location.h"

@@ -1,5 +1,7 @@
 // Decides, by the remote configuration, whether merges may leave bubbles and whether an ad may open one.
 #pragma once
+#include <optional>
+
 #include "game/settings/remote_models.h"
 #include "platform/base/owner.h"
 

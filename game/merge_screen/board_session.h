@@ -1,6 +1,13 @@
 // The merge board without any view: the board and its moves, the inventory, and the stack of items that wait for a free
 // cell.
 #pragma once
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
 #include "game/merge_board/items/merge_resources.h"
 #include "game/merge_board/rules/board_storage.h"
 #include "game/merge_screen/inventory_moves.h"

@@ -1,6 +1,8 @@
 // The view of the board: its cells, the selected cell with the info bar, the dragged item, and the animations of each
 // move. It never changes the board.
 #pragma once
+#include <cstdint>
+
 #include "game/merge_board/view/board_view_base.h"
 #include "game/merge_board/view/items_animator.h"
 #include "game/merge_screen/board_session.h"

@@ -1,5 +1,7 @@
 // Passes the player's actions on the merge board to live events.
 #pragma once
+#include <vector>
+
 #include "game/merge_screen/lua_api.h"
 
 namespace Game::MergeGames {

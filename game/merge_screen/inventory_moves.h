@@ -1,5 +1,7 @@
 // Moves items between the board and the inventory. Each move is stored as a whole before it returns.
 #pragma once
+#include <vector>
+
 #include "game/merge_board/rules/inventory.h"
 #include "game/merge_board/rules/moves.h"
 

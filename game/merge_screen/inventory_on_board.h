@@ -1,5 +1,8 @@
 // The inventory on the merge screen: items are dropped on its button and taken out in its window.
 #pragma once
+#include <set>
+#include <string>
+
 #include "game/merge_screen/board_view.h"
 #include "game/merge_screen/inventory_button.h"
 #include "game/merge_screen/win_inventory.h"

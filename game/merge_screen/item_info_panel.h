@@ -1,5 +1,7 @@
 // The bar under the board: the selected item's name and level, what it is good for, and what can be done with it.
 #pragma once
+#include <string>
+
 #include "game/merge_board/rules/board_item.h"
 #include "game/merge_board/view/info_bar.h"
 #include "platform/ui/controls.h"

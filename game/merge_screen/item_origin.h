@@ -1,5 +1,8 @@
 // What the lower part of an item's window shows: the items that it gives, or where it comes from.
 #pragma once
+#include <string>
+#include <vector>
+
 #include "game/merge_board/items/settings.h"
 
 namespace Game::MergeGames {

@@ -1,5 +1,9 @@
 // Calls the functions of the merge screen's script, merge_game/merge_game.lua.
 #pragma once
+#include <memory>
+#include <optional>
+#include <vector>
+
 #include "engine/scripting/script_hooks.h"
 #include "game/events/game_events.h"
 #include "game/merge_board/rules/moves.h"

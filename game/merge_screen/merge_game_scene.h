@@ -6,6 +6,11 @@
 // In the script merge_game/merge_game.lua, this object is called `this`. A new feature of the board gets a class of its
 // own beside this one, which uses the session for moves and the view for display.
 #pragma once
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+
 #include "engine/scenes/location_scene.h"
 #include "game/merge_board/view/script_board.h"
 #include "game/merge_screen/back_to_main_screen_button.h"

@@ -1,6 +1,11 @@
 // Connects the orders with the board: marks the items that orders need, and delivers them. A filled order is stored as
 // one action before any of it is shown.
 #pragma once
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
 #include "game/merge_screen/board_view.h"
 #include "game/orders/task_board.h"
 

@@ -1,5 +1,7 @@
 // The covers of all closed rectangles, above the cells of the board.
 #pragma once
+#include <vector>
+
 #include "game/merge_board/rules/board.h"
 #include "game/merge_board/view/items_animator.h"
 #include "game/merge_board/view/rect_blocker.h"

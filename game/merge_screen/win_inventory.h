@@ -1,5 +1,10 @@
 // The inventory's window: shelves with the stored items. A tap takes an item out.
 #pragma once
+#include <cstddef>
+#include <set>
+#include <string>
+#include <vector>
+
 #include "engine/ui/windows/window_abstract.h"
 #include "game/merge_board/items/db_access.h"
 #include "game/merge_board/view/ui_board_item.h"

@@ -1,6 +1,10 @@
 // Shows an item's chain as far as the player knows it, and where the item comes from or what it gives. Items of the
 // chain that the shop offers can be bought here.
 #pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "engine/ui/windows/window_abstract.h"
 #include "game/merge_board/rules/board_item.h"
 #include "game/merge_board/view/chain_level.h"

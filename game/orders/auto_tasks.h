@@ -1,6 +1,10 @@
 // Orders that a script generates from what the player can obtain, and that are stored with the player: new ones every
 // day, and endless ones once the story and the gardens are finished.
 #pragma once
+#include <cstddef>
+#include <memory>
+#include <vector>
+
 #include "game/merge_board/items/db_access.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/orders/task_generator.h"

@@ -1,6 +1,12 @@
 // The orders of the story. A few orders of each day are open at a time, up to the first day that still has a required
 // order. If no order is left although the story isn't over, this class tries once to repair that.
 #pragma once
+#include <cstddef>
+#include <map>
+#include <memory>
+#include <set>
+#include <vector>
+
 #include "game/orders/task_generator.h"
 #include "game/orders/tasks_reader.h"
 

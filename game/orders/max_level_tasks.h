@@ -1,5 +1,11 @@
 // Orders for the best item of a chain. A guest comes as soon as board and inventory hold enough of them, and stays.
 #pragma once
+#include <functional>
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
 #include "game/orders/task_generator.h"
 #include "game/orders/tasks_reader.h"
 

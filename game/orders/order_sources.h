@@ -1,6 +1,9 @@
 // All sources of orders: the story, the last items of chains, daily orders and endless ones. Also decides when the
 // endless mode begins.
 #pragma once
+#include <memory>
+#include <vector>
+
 #include "game/decor/decor_locations_manager.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/orders/auto_tasks.h"

@@ -1,5 +1,10 @@
 // Items that the player's emitters lead to, for scripts that generate orders, so that no order needs anything else.
 #pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "game/merge_board/items/merge_resources.h"
 
 namespace Game::MergeGames {

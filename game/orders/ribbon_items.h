@@ -1,6 +1,8 @@
 // Items of the ribbon other than orders: the stack of items that wait for a free cell, the garden's stages that the
 // player can pay for, a message when there are no orders, and the cards of other modules.
 #pragma once
+#include <string>
+
 #include "platform/base/event.h"
 #include "platform/ui/controls.h"
 #include "platform/ui/image.h"

@@ -1,5 +1,11 @@
 // The contents of the story's suitcase: the emitters for the next story day that needs new ones.
 #pragma once
+#include <functional>
+#include <memory>
+#include <optional>
+#include <utility>
+#include <vector>
+
 #include "game/merge_board/items/merge_resources.h"
 #include "game/merge_board/rules/board_item.h"
 

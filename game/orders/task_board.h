@@ -5,6 +5,14 @@
 // A single layout determines all positions. Whatever has a new position slides there, so a change never has to wait for
 // an animation.
 #pragma once
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
 #include "game/economy/currency.h"
 #include "game/orders/ribbon_items.h"
 #include "game/orders/task_cell.h"

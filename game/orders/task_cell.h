@@ -1,5 +1,11 @@
 // A guest with an order on the ribbon: the items that they need, how many of them are available, and the reward.
 #pragma once
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
 #include "game/orders/tasks.h"
 #include "game/rewards/reward_item.h"
 #include "platform/base/animations.h"

@@ -2,7 +2,13 @@
 // are cached until the balance changes. A failed call logs an error, and is repeated next time.
 #pragma once
 #include <map>
+#include <memory>
+#include <optional>
 #include <set>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
 
 #include "engine/scripting/lua_script_helper.h"
 #include "game/merge_board/items/settings.h"

@@ -1,6 +1,9 @@
 // The single place through which all prices and rewards go: it changes the player's balances, reports the reason to
 // analytics, and opens the shop if something is missing. `source` is that reason: "inventory_slot", "sell_boarditem".
 #pragma once
+#include <cstdint>
+#include <string>
+
 #include "game/economy/currency.h"
 #include "platform/base/event.h"
 

@@ -1,6 +1,10 @@
 // Parses the inside of a Lua table that holds only plain values: gold = 5, ["ab3"] = 2, boxes = {'one'}. Services send
 // rewards in this form. The text is never executed.
 #pragma once
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "platform/types/types.h"
 
 namespace Game {

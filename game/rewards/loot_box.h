@@ -1,6 +1,10 @@
 // Loot boxes: rewards that the player receives unopened. Scripts in "lootboxes" define them. Boxes given to the player
 // stay stored, even after their contents were granted.
 #pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "game/rewards/reward.h"
 #include "platform/base/action.h"
 

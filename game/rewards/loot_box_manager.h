@@ -1,4 +1,8 @@
 #pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "game/rewards/loot_box.h"
 #include "platform/types/persisted_json.h"
 

@@ -1,5 +1,12 @@
 // A reward and the reason for it. Granted by ICurrencyHelper.
 #pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "game/rewards/reward_item.h"
 #include "platform/types/json.h"
 

@@ -2,6 +2,13 @@
 // class determines its kind:
 //     if (auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(item)) Show(currency->Value);
 #pragma once
+#include <fmt/format.h>
+
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "game/economy/currency.h"
 #include "platform/base/event.h"
 

@@ -1,6 +1,8 @@
 // The game's content exists in two balances, A and B, and each player has one of them. It only changes during the
 // startup and when the player leaves the board.
 #pragma once
+#include <string>
+
 #include "platform/base/event.h"
 
 namespace Game {

@@ -1,4 +1,8 @@
 #pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
 #include "game/settings/balance_info.h"
 #include "platform/types/persisted_json.h"
 

@@ -1,4 +1,10 @@
 #pragma once
+#include <cstdint>
+#include <map>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "game/settings/remote_config.h"
 #include "platform/base/task_mutex.h"
 

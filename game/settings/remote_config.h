@@ -1,6 +1,10 @@
 // Settings that can be changed remotely. Each has a default, and can only be read as the type of that default. Reading
 // another type or an unknown key logs an error and returns 0, false or an empty string.
 #pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
 #include "platform/types/json.h"
 
 namespace Game {

@@ -3,6 +3,9 @@
 //     RemoteConfigJson<BoosterSettings> settings_{"energy_booster"};
 //     settings_.OnValueChanged.Add(*this, [this] { Apply(*settings_); });
 #pragma once
+#include <string>
+#include <utility>
+
 #include "engine/core/container.h"
 #include "game/settings/remote_config.h"
 

@@ -1,6 +1,7 @@
 // The device's vibration, unless the player has disabled it.
 #pragma once
 #include <memory>
+#include <utility>
 
 namespace Game {
 

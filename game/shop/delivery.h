@@ -6,6 +6,7 @@
 // Windows play no part in this: a purchase may be reported only after a restart, when no window waits for it.
 #pragma once
 #include <map>
+#include <string>
 
 #include "platform/base/action.h"
 #include "platform/base/texts.h"

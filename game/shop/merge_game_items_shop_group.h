@@ -1,6 +1,13 @@
 // Today's items for the merge board, sold for diamonds. merge_game/merge_game_shop.lua chooses them from what the
 // player's emitters can lead to.
 #pragma once
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "game/merge_board/items/merge_resources.h"
 #include "game/shop/bank_manager.h"
 #include "platform/types/persisted_json.h"

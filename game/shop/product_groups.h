@@ -1,5 +1,10 @@
 // The shop's product groups, as defined in _configs/bank_manager.lua.
 #pragma once
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "game/rewards/reward.h"
 #include "game/shop/bank_manager.h"
 

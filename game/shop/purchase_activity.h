@@ -3,6 +3,9 @@
 //     PurchaseActivity::Start(product, button.WorldPosition(), {*this, [this](bool isPaid) { if (isPaid) Close(); }});
 // The purchase continues even if the window that started it is gone.
 #pragma once
+#include <memory>
+#include <optional>
+
 #include "game/shop/bank_manager.h"
 #include "platform/base/math.h"
 

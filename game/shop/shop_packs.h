@@ -1,6 +1,9 @@
 // The contents of the shop window: one group of packs for each product group. A pack shows its content and reports to
 // the window when it is tapped.
 #pragma once
+#include <memory>
+#include <vector>
+
 #include "game/shop/bank_manager.h"
 #include "platform/base/time.h"
 #include "platform/effects/skeleton.h"

@@ -1,6 +1,11 @@
 // Connects the shop to the store that takes the money: opens the store, makes one purchase at a time, and counts
 // revenue once the receipt is validated.
 #pragma once
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
 #include "engine/services/payments/payment_manager.h"
 #include "engine/services/requests/network_reachability.h"
 #include "game/shop/bank_manager.h"

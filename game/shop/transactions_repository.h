@@ -2,6 +2,10 @@
 // after a restart grants what was on offer when it began. Attempts that haven't ended after seven days are deleted.
 // Orders in the web store are kept until it reports their end, since there is no other record of them.
 #pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "engine/services/payments/payment.h"
 #include "game/shop/bank_manager.h"
 #include "platform/types/persisted_json.h"

@@ -1,5 +1,7 @@
 // Has receipts validated by the backend, for the player's account.
 #pragma once
+#include <string>
+
 #include "engine/services/payments/receipt_validation.h"
 
 namespace Game {

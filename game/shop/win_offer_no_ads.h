@@ -1,5 +1,7 @@
 // Offers the starter pack on its own after an interstitial. After buying it, the player sees no more of them.
 #pragma once
+#include <memory>
+
 #include "engine/ui/windows/window_abstract.h"
 #include "game/shop/win_purchase_helper.h"
 #include "platform/ui/text.h"

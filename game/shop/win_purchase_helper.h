@@ -5,6 +5,10 @@
 //     purchase_->OnPurchase.Add(*this, [this](bool isPaid) { if (isPaid) Close(); });
 // If the button is the window's btnOk, a tap buys instead of closing the window.
 #pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "game/hud/image_spinner.h"
 #include "game/rewards/reward.h"
 #include "game/shop/bank_manager.h"

@@ -1,6 +1,11 @@
 // The shop window: one product group below the other, as IBankManager provides them. Also opens when diamonds are
 // missing.
 #pragma once
+#include <map>
+#include <memory>
+#include <optional>
+#include <vector>
+
 #include "engine/ui/windows/window_abstract.h"
 #include "game/hud/image_spinner.h"
 #include "game/shop/bank_manager.h"

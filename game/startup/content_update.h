@@ -1,6 +1,11 @@
 // Downloads newer content from its server, as the player sees it: texts and a progress bar on the loading screen, and a
 // dialog if something fails. If the installed content is complete, the player can always continue without the update.
 #pragma once
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+
 #include "engine/updates/resources_updater.h"
 
 namespace pond {

@@ -2,6 +2,9 @@
 // ones, and any of them may be the last: the player can leave, the game can restart, the operating system can end the
 // process.
 #pragma once
+#include <cstdint>
+#include <memory>
+
 #include "engine/application/app_root.h"
 
 namespace Game {

@@ -1,5 +1,8 @@
 // The loading screens for the startup and for scene changes. Both are part of the first scene.
 #pragma once
+#include <string>
+#include <vector>
+
 #include "engine/core/loading_screens.h"
 #include "platform/base/animations.h"
 #include "platform/objects/component.h"

@@ -1,5 +1,7 @@
 // The game's log files, which are written from the first step of the startup on.
 #pragma once
+#include <string>
+
 #include "engine/support/support_reports.h"
 
 namespace Game {

@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "engine/core/message_boxes.h"
 
 namespace Game {

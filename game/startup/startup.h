@@ -1,5 +1,8 @@
 // The game as the app runs it: loads the first scene, whose root GameMain does the rest, and cleans up after each run.
 #pragma once
+#include <string>
+#include <vector>
+
 #include "platform/app/app.h"
 
 namespace Game {

@@ -2,6 +2,10 @@
 // claimed are then given automatically, and three new tasks begin. The script _configs/daily_tasks.lua defines tasks
 // and rewards, the remote setting "daily_tasks" the required level and the time.
 #pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "engine/scripting/lua_script_helper.h"
 #include "engine/time/timers_scheduler.h"
 #include "game/settings/remote_config_json.h"

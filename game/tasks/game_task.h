@@ -1,6 +1,13 @@
 // A task with a counter and a reward: a number of merges, an amount of energy to spend. It counts by itself and is
 // stored after each change, as part of the caller's unit of work if there is one. Events are raised after the commit.
 #pragma once
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "platform/base/event.h"
 #include "platform/types/types.h"
 

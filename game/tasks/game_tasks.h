@@ -1,6 +1,10 @@
 // All counted tasks of the player, in groups: the daily tasks are one. Stored tasks continue in the next run.
 #pragma once
+#include <memory>
 #include <set>
+#include <string>
+#include <string_view>
+#include <vector>
 
 #include "game/tasks/game_task.h"
 

@@ -1,6 +1,9 @@
 // The daily tasks on the ribbon: how many are completed, and how long the day lasts. Golden while a reward can be
 // claimed.
 #pragma once
+#include <memory>
+#include <string>
+
 #include "game/orders/ribbon_items.h"
 #include "platform/base/time.h"
 

@@ -1,6 +1,8 @@
 // The window with the daily tasks: what to do, the progress, and a button for each reward that can be claimed. A
 // claimed row is wiped away and uncovers one that has a tick in place of the reward.
 #pragma once
+#include <memory>
+
 #include "engine/ui/windows/window_abstract.h"
 #include "game/hud/rewards_panel.h"
 #include "game/tasks/daily_tasks.h"

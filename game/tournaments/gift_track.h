@@ -1,6 +1,13 @@
 // The gifts that the player gets on the way through a tournament. Each requires a number of points after the previous
 // one. If several are reached at once, the player gets them one after the other.
 #pragma once
+#include <algorithm>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "game/rewards/reward.h"
 
 namespace Game {

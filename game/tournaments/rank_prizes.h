@@ -1,5 +1,10 @@
 // The prizes for each rank of a match. The service sends them as links, each for a range of ranks.
 #pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "engine/services/tournaments/match.h"
 #include "game/rewards/loot_box.h"
 #include "game/rewards/reward.h"

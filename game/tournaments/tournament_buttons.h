@@ -1,5 +1,8 @@
 // The buttons that lead to the tournaments, and the cards on the ribbon that show the player's progress.
 #pragma once
+#include <cstdint>
+#include <memory>
+
 #include "game/events/game_event_card.h"
 #include "game/tournaments/tournament_kinds.h"
 

@@ -2,6 +2,12 @@
 // needed to join; from then on, points count in its leaderboard. The service's clock decides when the tournament ends:
 // TournamentRun then reads the player's rank, and a window with the result is queued.
 #pragma once
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "engine/services/requests/network_reachability.h"
 #include "engine/time/server_time.h"
 #include "game/events/game_event_info.h"

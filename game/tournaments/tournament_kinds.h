@@ -1,5 +1,9 @@
 // The tournaments of the game, each played on the merge board.
 #pragma once
+#include <cstdint>
+#include <memory>
+#include <vector>
+
 #include "game/tournaments/gift_track.h"
 #include "game/tournaments/tournament_event.h"
 

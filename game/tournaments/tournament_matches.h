@@ -1,5 +1,8 @@
 // Creates the match for each type of tournament: against real players or against bots.
 #pragma once
+#include <memory>
+#include <string>
+
 #include "engine/services/tournaments/match.h"
 
 namespace Game {

@@ -1,6 +1,10 @@
 // The result of a tournament. Stored until the player has taken the prizes, however often the game restarts before
 // that.
 #pragma once
+#include <cstdint>
+#include <memory>
+#include <string>
+
 #include "game/hud/windows_helper.h"
 #include "game/rewards/reward.h"
 

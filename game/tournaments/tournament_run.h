@@ -2,6 +2,10 @@
 // rank. The event replaces this object at the end of each run. That cancels its tasks, so that no late response can
 // change the next run.
 #pragma once
+#include <cstdint>
+#include <memory>
+#include <optional>
+
 #include "game/tournaments/rank_prizes.h"
 #include "platform/base/task.h"
 

@@ -1,6 +1,10 @@
 // The leaderboard of a tournament. The player's row lies above the list: it follows its place, sticks to an edge while
 // that is out of sight, and flies there from the previous place when the player returns.
 #pragma once
+#include <memory>
+#include <optional>
+#include <string>
+
 #include "engine/scenes/animation_handler.h"
 #include "engine/ui/components/optimized_scroll_view.h"
 #include "game/hud/image_spinner.h"

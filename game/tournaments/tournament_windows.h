@@ -1,5 +1,7 @@
 // The windows of the tournaments: invitation, leaderboard, result and help. They get all their data from the event.
 #pragma once
+#include <memory>
+
 #include "game/events/win_contest_result.h"
 #include "game/tournaments/tournament_kinds.h"
 #include "game/tournaments/tournament_result.h"

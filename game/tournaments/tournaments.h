@@ -2,6 +2,12 @@
 // including the points that the service hasn't confirmed. Matches against bots are also found, entered and checked
 // through the service; only their points and tables are kept on the device.
 #pragma once
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+
 #include "engine/core/container.h"
 #include "engine/services/tournaments/match.h"
 #include "engine/services/tournaments/result.h"

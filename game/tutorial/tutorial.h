@@ -5,7 +5,10 @@
 // A step never blocks the player: it gives way when the player does something else, and closes when its target
 // disappears.
 #pragma once
+#include <memory>
+#include <optional>
 #include <set>
+#include <string>
 
 #include "engine/core/container.h"
 #include "engine/scripting/lua_script_helper.h"

@@ -1,6 +1,11 @@
 // A part of a tutorial step: a hand that points, or a guest who speaks. The tutorial's script creates these objects,
 // sets their properties, and calls ApplySettings, which finds their targets.
 #pragma once
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "engine/scenes/animation_handler.h"
 #include "platform/base/math.h"
 

@@ -1,5 +1,10 @@
 // A tutorial step as the tutorial's script creates it: what is shown and, for some kinds, what ends it.
 #pragma once
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "game/tutorial/tutorial_animation.h"
 #include "platform/ui/controls.h"
 

@@ -1,4 +1,10 @@
 #pragma once
+#include <array>
+#include <cstddef>
+#include <functional>
+#include <string>
+#include <utility>
+
 #include "game/tutorial/tutorial_animation.h"
 #include "platform/ui/canvas.h"
 

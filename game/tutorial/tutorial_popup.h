@@ -1,4 +1,8 @@
 #pragma once
+#include <memory>
+#include <string>
+#include <utility>
+
 #include "game/tutorial/tutorial_animation.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/text.h"

@@ -1,5 +1,7 @@
 // A window with a reward that is stored until the player takes it, however often the game restarts before that.
 #pragma once
+#include <memory>
+
 #include "engine/ui/windows/window_abstract.h"
 #include "game/hud/rewards_panel.h"
 #include "game/hud/windows_helper.h"

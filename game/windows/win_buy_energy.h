@@ -1,6 +1,8 @@
 // Sells energy to players who don't want to wait. Each refill costs more than the previous one on the same day; the
 // first ones of a new player are free.
 #pragma once
+#include <vector>
+
 #include "engine/ui/windows/window_abstract.h"
 #include "game/economy/currency.h"
 #include "game/hud/button_with_spinner.h"

@@ -1,5 +1,7 @@
 // Asks for the player's name, which guests and other players use.
 #pragma once
+#include <string>
+
 #include "engine/ui/windows/dialogs.h"
 #include "game/hud/player_name.h"
 

@@ -1,6 +1,9 @@
 // Shows a reward to the player, but doesn't give it: the caller stores it before opening the window, and suspends the
 // counters (SuspendUpdate). When the player takes the reward, everything flies to its counter.
 #pragma once
+#include <optional>
+#include <string>
+
 #include "engine/ui/windows/window_abstract.h"
 #include "game/hud/rewards_panel.h"
 

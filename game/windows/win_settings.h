@@ -1,5 +1,7 @@
 // The settings window, which the gear button opens.
 #pragma once
+#include <memory>
+
 #include "engine/ui/windows/window_abstract.h"
 
 namespace Game {

@@ -3,7 +3,13 @@
 // The game exists within it as a run: its services and scenes. A restart in place ends the run and begins the next one,
 // but keeps everything that the application owns.
 #pragma once
+#include <chrono>
+#include <filesystem>
+#include <memory>
 #include <optional>
+#include <span>
+#include <string>
+#include <vector>
 
 #include "platform/app/drawing.h"
 #include "platform/app/options.h"

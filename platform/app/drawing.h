@@ -1,5 +1,7 @@
 // Draws the frames. Owns the graphics device, its textures with pictures and glyphs, and the draw list.
 #pragma once
+#include <memory>
+
 #include "platform/render/draw_list.h"
 #include "platform/render/pictures.h"
 #include "platform/text/fonts.h"

@@ -1,8 +1,12 @@
 // Finds what a step refers to: an object by its name or the end of its path, "WinSettings/btnClose", or a button in a
 // system dialog by its text.
 #pragma once
+#include <map>
 #include <optional>
+#include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 #include "platform/base/random.h"
 #include "platform/objects/object.h"

@@ -1,6 +1,7 @@
 // The folder with all the player's data. Only one process at a time can use it.
 #pragma once
 #include <filesystem>
+#include <string>
 
 #include "platform/base/namespace.h"
 

@@ -1,5 +1,9 @@
 // Plays lists of steps through the same interfaces that real input and system events use.
 #pragma once
+#include <map>
+#include <string>
+#include <string_view>
+
 #include "platform/app/app.h"
 #include "platform/app/steps.h"
 #include "platform/outside/environment.h"

@@ -1,8 +1,13 @@
 // An empty folder in place of the player's, for programs that must leave no data behind.
 #pragma once
+#include <fmt/format.h>
 #include <unistd.h>
 
+#include <cstdlib>
 #include <filesystem>
+#include <stdexcept>
+#include <string>
+#include <system_error>
 
 #include "platform/base/namespace.h"
 

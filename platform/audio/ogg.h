@@ -1,5 +1,8 @@
 // Decodes Ogg Vorbis sounds from memory, piece by piece.
 #pragma once
+#include <cstddef>
+#include <cstdint>
+#include <memory>
 #include <span>
 #include <string_view>
 

@@ -7,8 +7,10 @@
 // can be used as an Action: the call starts the task without awaiting it.
 #pragma once
 #include <atomic>
+#include <cstddef>
 #include <cstring>
 #include <string>
+#include <type_traits>
 #include <utility>
 
 #include "platform/base/owner.h"

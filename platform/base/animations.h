@@ -14,9 +14,11 @@
 // seconds. Its `hold` pauses and resumes the playback, and the code that advances it calls Finish() at its end. Since
 // such a playback can't jump to its end, it does run if it is begun by a completion, except within CancelAll().
 #pragma once
+#include <cstddef>
 #include <limits>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "platform/base/action.h"

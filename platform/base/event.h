@@ -10,6 +10,8 @@
 // and the other listeners still run; then Raise() rethrows the first exception. A listener may raise the event again. A
 // new listener takes the most recently freed position in the order, or else the last one.
 #pragma once
+#include <cstddef>
+#include <exception>
 #include <optional>
 
 #include "platform/base/action.h"

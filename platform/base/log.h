@@ -1,6 +1,7 @@
 // The engine log, through which every message of the program goes. Thread-safe. Loggers with names, levels and files
 // are built on top of it and listen here.
 #pragma once
+#include <exception>
 #include <functional>
 #include <string>
 #include <string_view>

@@ -3,8 +3,10 @@
 #pragma once
 #include <charconv>
 #include <concepts>
+#include <cstddef>
 #include <optional>
 #include <string_view>
+#include <system_error>
 
 #include "platform/base/namespace.h"
 #include "platform/base/texts.h"

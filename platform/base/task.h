@@ -19,11 +19,19 @@
 // caught, except to rethrow it.
 #pragma once
 #include <coroutine>
+#include <cstddef>
+#include <cstdint>
 #include <exception>
+#include <memory>
 #include <optional>
 #include <source_location>
 #include <span>
+#include <stdexcept>
+#include <string>
 #include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
 
 #include "platform/base/owner.h"
 

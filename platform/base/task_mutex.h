@@ -6,7 +6,9 @@
 // two handlers, never inside the call that released the mutex. A mutex must outlive the tasks that use it, so make it a
 // member of their owner.
 #pragma once
+#include <coroutine>
 #include <list>
+#include <utility>
 
 #include "platform/base/task.h"
 

@@ -1,6 +1,8 @@
 // String functions that the standard library lacks. All strings are UTF-8.
 #pragma once
 #include <algorithm>
+#include <cstddef>
+#include <cstdint>
 #include <string>
 #include <string_view>
 

@@ -3,6 +3,8 @@
 // There is one entry for each number of pixels per unit that the group's pictures may be made for.
 #pragma once
 #include <map>
+#include <string>
+#include <string_view>
 
 #include "platform/base/texts.h"
 #include "platform/content/sprite_list.h"

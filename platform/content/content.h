@@ -6,6 +6,7 @@
 //     content.Picture("items:flowers_3");   content.Pictures("kit");   content.Asset("Assets/GameData/...");
 // A missing file isn't logged as an error: that is up to the caller.
 #pragma once
+#include <cstddef>
 #include <filesystem>
 #include <map>
 #include <memory>

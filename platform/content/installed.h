@@ -5,6 +5,8 @@
 #include <filesystem>
 #include <optional>
 #include <set>
+#include <string>
+#include <string_view>
 
 #include "platform/content/manifest.h"
 

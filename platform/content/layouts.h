@@ -4,6 +4,7 @@
 #pragma once
 #include <map>
 #include <string>
+#include <string_view>
 
 #include "platform/base/math.h"
 #include "platform/base/texts.h"

@@ -1,6 +1,7 @@
 // Parses the lists in packs. Each line has a name, and numbers after keys:
 //     mill {Rect=4 4 152 160; Size=200 200}
 #pragma once
+#include <cstddef>
 #include <optional>
 #include <string_view>
 #include <vector>

@@ -3,6 +3,13 @@
 //     kit_webp@2x.de-DE.zip  the same, for pictures that differ in a language
 //     kit.zip                borders and layouts; there may be one for the language too
 #pragma once
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "platform/content/borders.h"
 #include "platform/content/content.h"
 #include "platform/content/graph_profile.h"

@@ -1,7 +1,13 @@
 // Locates the packs and bundles of the content: in the pack that is shipped with the game, or in the player's folder if
 // an update has installed a newer version, or one that isn't shipped.
 #pragma once
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <memory>
 #include <set>
+#include <string>
+#include <string_view>
 
 #include "platform/content/manifest.h"
 #include "platform/zip/zip_pack.h"

@@ -1,7 +1,11 @@
 // Objects that are loaded once and shared by all their users. A request during an asynchronous load shares that load.
 #pragma once
+#include <algorithm>
+#include <cstddef>
 #include <functional>
 #include <map>
+#include <memory>
+#include <string>
 
 #include "platform/base/task.h"
 #include "platform/base/texts.h"

@@ -1,5 +1,6 @@
 // Hashes, keys from passwords, encryption and signatures, all by OpenSSL. Strings hold arbitrary bytes. Thread-safe.
 #pragma once
+#include <cstddef>
 #include <expected>
 #include <filesystem>
 #include <memory>

@@ -1,5 +1,8 @@
 // Simulates particles without drawing them, so that tests can run through a whole effect.
 #pragma once
+#include <span>
+#include <vector>
+
 #include "platform/base/math.h"
 #include "platform/effects/key_frames.h"
 

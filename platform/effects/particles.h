@@ -1,6 +1,10 @@
 // Particles on a canvas. They start in the middle of the object when it is enabled, and are drawn in its place among
 // the other graphics. Successive particles cycle through the sprites and colours.
 #pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "platform/effects/particle_cloud.h"
 #include "platform/ui/graphic.h"
 

@@ -3,6 +3,12 @@
 // A clip moves parts for some seconds, once or in a loop. Parts that it doesn't move have their state from the
 // template. The first clip starts when the object is enabled, unless another one has been started already.
 #pragma once
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "platform/base/event.h"
 #include "platform/effects/key_frames.h"
 #include "platform/objects/object.h"

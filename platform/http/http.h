@@ -4,6 +4,7 @@
 // Network problems don't throw: `problem` and `status` describe them. Certificates and host names are always verified.
 #pragma once
 #include <atomic>
+#include <cstddef>
 #include <cstdint>
 #include <functional>
 #include <memory>

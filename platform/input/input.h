@@ -1,7 +1,14 @@
 // Touches, keys and typed text. The window or a list of steps reports input; the game sees it from the next
 // BeginFrame() on, unchanged during a frame. A press and a release each last at least one frame, even for a quick tap.
 #pragma once
+#include <array>
+#include <cstddef>
+#include <cstdint>
 #include <deque>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
 
 #include "platform/base/event.h"
 #include "platform/base/math.h"

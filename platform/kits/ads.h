@@ -3,6 +3,7 @@
 // "ads.LoadRewarded" and "ads.LoadInterstitial" fail, and answer "ads.IsCapped", "ads.Revenue" and "ads.Show".
 #pragma once
 #include <optional>
+#include <string>
 
 #include "platform/base/event.h"
 #include "platform/system_ui/system_ui.h"

@@ -1,7 +1,10 @@
 // Two analytics services: `analytics` records events and properties of the player, `metrics` also sessions, payments
 // and errors. Names and values are sent unchanged.
 #pragma once
+#include <string>
+#include <utility>
 #include <variant>
+#include <vector>
 
 #include "platform/base/task.h"
 

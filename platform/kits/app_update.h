@@ -2,6 +2,8 @@
 // "Unknown", "ApiNotAvailable", "InvalidRequest", "UpdateUnavailable", "UpdateNotAllowed", "DownloadNotPresent",
 // "UpdateInProgress", "InternalError", "UserCanceled", "UpdateFailed", "StoreNotFound", "AppNotOwned".
 #pragma once
+#include <string>
+
 #include "platform/base/task.h"
 
 namespace pond::app_update {

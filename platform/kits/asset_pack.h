@@ -1,5 +1,10 @@
 // A pack of content that the store delivers together with the game.
 #pragma once
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
 #include "platform/base/task.h"
 
 namespace pond {

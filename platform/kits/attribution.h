@@ -1,6 +1,7 @@
 // Attribution: finds out whether an ad or a campaign led to the installation.
 #pragma once
 #include <map>
+#include <string>
 
 #include "platform/base/event.h"
 

@@ -1,5 +1,8 @@
 // The service behind crash reports, remote configuration and event analytics.
 #pragma once
+#include <string>
+#include <string_view>
+
 #include "platform/base/task.h"
 
 namespace pond::cloud {

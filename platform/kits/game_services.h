@@ -1,5 +1,7 @@
 // The player's account in the game services of the device.
 #pragma once
+#include <string>
+
 #include "platform/base/task.h"
 
 namespace pond::game_services {

@@ -1,6 +1,8 @@
 // Messages that a service shows over the game. The settings file can simulate one, with a button for its link:
 //     "in_app_messages.Show": {"after": 5, "answer": {"text": "A gift!", "link": "n_rwrd?gold=5"}}
 #pragma once
+#include <string>
+
 #include "platform/base/event.h"
 
 namespace pond::in_app_messages {

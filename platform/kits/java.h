@@ -4,6 +4,7 @@
 // The device has play services if its "playServices" is 0.
 #pragma once
 #include <functional>
+#include <string>
 
 #include "platform/types/json.h"
 

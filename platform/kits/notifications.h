@@ -1,5 +1,7 @@
 // Notifications that the system shows while the game isn't running.
 #pragma once
+#include <string>
+
 #include "platform/base/task.h"
 
 namespace pond::notifications {

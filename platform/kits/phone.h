@@ -6,6 +6,8 @@
 //     "phone.Link": {"after": 20, "answer": "pondra://n_rwrd?gold=5"}
 //     "phone.LowMemory": {"after": 20}                              simulates a shortage of memory
 #pragma once
+#include <string>
+
 #include "platform/base/event.h"
 #include "platform/base/math.h"
 

@@ -2,7 +2,11 @@
 // process, so that a player without a network has them, too. On the desktop they come from "remote" in the settings file.
 // Main thread only.
 #pragma once
+#include <cstdint>
 #include <map>
+#include <string>
+#include <string_view>
+#include <vector>
 
 #include "platform/base/event.h"
 #include "platform/base/time.h"

@@ -1,6 +1,8 @@
 // The social network: the player's account and picture, sharing links, and the network's own analytics.
 #pragma once
 #include <optional>
+#include <string>
+#include <vector>
 
 #include "platform/kits/analytics.h"
 

@@ -10,6 +10,9 @@
 //                                                        a later change: of a pending purchase, or of one that was
 //                                                        paid while the game wasn't running
 #pragma once
+#include <string>
+#include <vector>
+
 #include "platform/base/event.h"
 
 namespace pond::store {

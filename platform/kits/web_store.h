@@ -5,6 +5,8 @@
 //     "web_store.CreateOrder": {"error": "401 8002"}      any call can fail: see Problem
 #pragma once
 #include <optional>
+#include <string>
+#include <vector>
 
 #include "platform/base/task.h"
 

@@ -7,6 +7,19 @@
 #pragma once
 #include <lua.hpp>
 
+#include <chrono>
+#include <cstddef>
+#include <cstdint>
+#include <deque>
+#include <exception>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeinfo>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
 #include "platform/lua/state.h"
 #include "platform/outside/environment.h"
 #include "platform/types/description.h"

@@ -5,6 +5,17 @@
 // Errors in a script are thrown as ScriptError, on one line with file name and line number. Main thread only. After a
 // state was closed, its functions and tables throw a ScriptError too.
 #pragma once
+#include <cstddef>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <span>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "platform/types/types.h"
 
 struct lua_State;

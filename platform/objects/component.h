@@ -9,6 +9,9 @@
 // Handlers run inside the call that activates, copies or destroys an object, and may do the same to any object. An
 // exception is logged and ends only the handler that threw it.
 #pragma once
+#include <memory>
+#include <string>
+
 #include "platform/base/owner.h"
 
 namespace pond {

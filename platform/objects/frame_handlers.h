@@ -1,5 +1,7 @@
 // Calls the components' handlers for the frame loop: one function per phase, each in execution order.
 #pragma once
+#include <vector>
+
 #include "platform/objects/component.h"
 
 namespace pond {

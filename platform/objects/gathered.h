@@ -1,5 +1,10 @@
 // Calling handlers of many components in the right order, while the handlers may destroy any of them.
 #pragma once
+#include <algorithm>
+#include <cstddef>
+#include <span>
+#include <vector>
+
 #include "platform/base/frame.h"
 #include "platform/objects/component.h"
 

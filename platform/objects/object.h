@@ -4,6 +4,16 @@
 // Destroy(object) removes it from its parent, from searches and from layouts at once; its memory stays valid until the
 // frame ends. Adding anything to a destroyed object throws GoneError.
 #pragma once
+#include <algorithm>
+#include <array>
+#include <cstdint>
+#include <limits>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "platform/objects/component.h"
 #include "platform/objects/placement.h"
 #include "platform/types/type_of.h"

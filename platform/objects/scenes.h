@@ -1,6 +1,14 @@
 // Scenes are trees of objects that are loaded and unloaded as a whole. Several can be loaded at once; one is active and
 // receives new objects that have no parent.
 #pragma once
+#include <fmt/format.h>
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "platform/base/owner.h"
 #include "platform/base/task.h"
 #include "platform/objects/object.h"

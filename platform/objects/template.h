@@ -4,6 +4,15 @@
 // Objects and components of a template are constructed, have their fields set and can be called, but never receive
 // OnCreated, and are never activated or updated. They exist as long as someone holds the Template or a copy of it.
 #pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "platform/objects/object.h"
 
 namespace pond {

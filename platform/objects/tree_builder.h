@@ -1,5 +1,10 @@
 // Builds the objects from a template's text: first all objects, then the references between them.
 #pragma once
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
 #include "platform/objects/template.h"
 #include "platform/types/json.h"
 

@@ -2,9 +2,11 @@
 // It comes from the system, or from a settings file in tests. No other code may query the system for these.
 #pragma once
 #include <atomic>
+#include <cstdint>
 #include <filesystem>
 #include <map>
 #include <string>
+#include <string_view>
 
 #include "platform/base/random.h"
 #include "platform/base/time.h"

@@ -15,7 +15,14 @@
 //         "packs.Request": { "frames": 3, "error": "Busy" }     fails with a KitError; "code": 7 sets its code
 //     }
 #pragma once
+#include <fmt/format.h>
+
+#include <exception>
 #include <filesystem>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
 
 #include "platform/base/task.h"
 #include "platform/types/json.h"

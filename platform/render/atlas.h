@@ -1,7 +1,9 @@
 // Packs small pictures and letters onto the layers of one texture, so that a whole screen is drawn in a few calls.
 #pragma once
 #include <functional>
+#include <memory>
 #include <optional>
+#include <vector>
 
 #include "platform/render/sprites.h"
 

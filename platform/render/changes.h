@@ -1,5 +1,8 @@
 // Finds the dirty rectangles: the areas of a frame that differ from the previous one. Only these are drawn again.
 #pragma once
+#include <span>
+#include <vector>
+
 #include "platform/render/draw_list.h"
 
 namespace pond::gfx {

@@ -1,6 +1,12 @@
 // Decodes a picture's file to pixels. Threads decode the expected pictures in order; a caller that needs one before its
 // turn decodes it itself.
 #pragma once
+#include <atomic>
+#include <expected>
+#include <memory>
+#include <optional>
+#include <string>
+
 #include "platform/content/sprite_list.h"
 #include "platform/render/planes.h"
 

@@ -3,6 +3,7 @@
 // A texture has layers of equal size, so that thousands of pictures can be drawn in one call. Colours are
 // premultiplied, so a colour with alpha 0 adds light. Main thread only.
 #pragma once
+#include <cstddef>
 #include <cstdint>
 #include <memory>
 #include <span>

@@ -1,5 +1,6 @@
 // The contents of a frame as plain data: quads from back to front, ready for Device::Draw.
 #pragma once
+#include <cstdint>
 #include <forward_list>
 #include <vector>
 

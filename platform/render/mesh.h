@@ -1,6 +1,9 @@
 // Quads that are built once and drawn many times: a picture or a text in the space of its object.
 #pragma once
+#include <algorithm>
 #include <array>
+#include <cstdint>
+#include <memory>
 #include <vector>
 
 #include "platform/render/sprites.h"

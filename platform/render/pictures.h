@@ -1,7 +1,12 @@
 // The game's pictures: read from the content on first use, and kept as long as they are shown.
 #pragma once
+#include <cstddef>
 #include <map>
+#include <memory>
+#include <optional>
 #include <string>
+#include <string_view>
+#include <vector>
 
 #include "platform/content/content.h"
 #include "platform/render/atlas.h"

@@ -1,6 +1,8 @@
 // Stores large pictures like photographs and videos: in YCbCr with 4:2:0 subsampling, which is luma for each pixel and
 // chroma for every four. They look the same and take less than half the memory.
 #pragma once
+#include <string_view>
+
 #include "platform/render/pixels.h"
 
 namespace pond::gfx {

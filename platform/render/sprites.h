@@ -1,6 +1,8 @@
 // Pictures by name, "group:name".
 #pragma once
+#include <cstdint>
 #include <functional>
+#include <memory>
 #include <string_view>
 
 #include "platform/render/device.h"

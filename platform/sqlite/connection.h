@@ -6,11 +6,17 @@
 //
 // A connection belongs to one thread at a time.
 #pragma once
+#include <cstddef>
+#include <cstdint>
 #include <expected>
 #include <filesystem>
 #include <functional>
 #include <memory>
 #include <span>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
 
 #include "platform/sqlite/query.h"
 

@@ -3,10 +3,13 @@
 //     db::Query("SELECT value FROM g_values WHERE name={0}", name)
 // Placeholders are {0}, {1} ... without quotes around them.
 #pragma once
+#include <concepts>
+#include <cstddef>
 #include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <variant>
 #include <vector>
 

@@ -1,5 +1,8 @@
 // The panels of dialogs and ads.
 #pragma once
+#include <string>
+#include <vector>
+
 #include "platform/base/task.h"
 #include "platform/system_ui/sheet.h"
 #include "platform/system_ui/system_ui.h"

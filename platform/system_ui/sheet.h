@@ -1,6 +1,10 @@
 // A small picture that is drawn without content or graphics device: rounded areas, and text in a built-in font. Lengths
 // are in canvas units; (0, 0) is the upper left corner, and y goes down.
 #pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "platform/base/math.h"
 #include "platform/render/pixels.h"
 

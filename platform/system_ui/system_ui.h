@@ -7,6 +7,10 @@
 // Both calls return at once, and the callbacks run at the beginning of a later frame. The settings file can answer
 // instead of the player (see platform/outside/kit.h): "dialogs.Show": "No", "ads.Show": ["Rewarded", "Failed"].
 #pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
 #include "platform/base/action.h"
 #include "platform/render/draw_list.h"
 

@@ -1,7 +1,11 @@
 // The distance fields of a font's common glyphs. They are computed when the content is built, since that takes longer
 // than the game's whole start.
 #pragma once
+#include <cstdint>
 #include <expected>
+#include <string>
+#include <string_view>
+#include <vector>
 
 #include "platform/text/font.h"
 

@@ -1,7 +1,9 @@
 // Computes distance fields in a tenth of FreeType's time, with slightly less round outlines. That is good enough for
 // players' names, of which many appear at once and in any script.
 #pragma once
+#include <cstdint>
 #include <span>
+#include <vector>
 
 #include "platform/text/font.h"
 

@@ -1,6 +1,7 @@
 // A font, loaded from the bytes of its file: its characters, the shaping of texts, and the pictures of its glyphs. All
 // lengths except those of a DistanceField are fractions of the font size, y up.
 #pragma once
+#include <cstddef>
 #include <cstdint>
 #include <memory>
 #include <set>

@@ -1,8 +1,13 @@
 // The game's letters: its own font, a fallback font for what that lacks (players' names), and pictures of all glyphs
 // shown so far. They share a texture with the game's small pictures, so that a screen is drawn in a few calls.
 #pragma once
+#include <array>
+#include <cstddef>
+#include <cstdint>
 #include <functional>
+#include <memory>
 #include <optional>
+#include <string>
 #include <unordered_map>
 
 #include "platform/render/atlas.h"

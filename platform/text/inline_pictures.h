@@ -1,7 +1,9 @@
 // Small pictures within texts: <sprite name="gold_icon">.
 #pragma once
 #include <functional>
+#include <memory>
 #include <optional>
+#include <string_view>
 
 #include "platform/render/sprites.h"
 

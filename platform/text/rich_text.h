@@ -6,6 +6,7 @@
 //     <br>                         a line break
 // Unknown tags stay as they are. Texts by other people must go through Escaped(), or be shown without markup.
 #pragma once
+#include <cstddef>
 #include <optional>
 #include <string>
 #include <string_view>

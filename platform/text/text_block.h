@@ -1,6 +1,11 @@
 // A text laid out in a rectangle: its glyphs, its lines, and the quads that draw them.
 #pragma once
 #include <array>
+#include <cstddef>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
 
 #include "platform/render/mesh.h"
 #include "platform/text/rich_text.h"

@@ -1,5 +1,9 @@
 // Calls functions with the addresses of their arguments, for described functions and callbacks. Included by type_of.h.
 #pragma once
+#include <cstddef>
+#include <type_traits>
+#include <utility>
+
 #include "platform/types/type_of.h"
 
 namespace pond {

@@ -19,6 +19,16 @@
 //
 // For scripts, an `int&` isn't an argument but one more result; for `const std::vector<T>&` they can also pass a table.
 #pragma once
+#include <algorithm>
+#include <array>
+#include <cstddef>
+#include <cstdint>
+#include <cstring>
+#include <string_view>
+#include <type_traits>
+#include <typeinfo>
+#include <utility>
+
 #include "platform/types/member.h"
 
 namespace pond {

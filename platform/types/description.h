@@ -1,5 +1,14 @@
 // The descriptions of classes, for code that iterates over them: scripts, JSON, rows, the list of types.
 #pragma once
+#include <cstddef>
+#include <cstdint>
+#include <deque>
+#include <map>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "platform/types/member.h"
 
 namespace pond {

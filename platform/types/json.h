@@ -5,6 +5,17 @@
 // integers, maps with integer keys as {"1":2}, bytes as Base64. A member that is zero, false, "" or null is left out if
 // it is the same in a new object, unless its class uses jsonAll() or the member always(). An empty list is written.
 #pragma once
+#include <concepts>
+#include <cstddef>
+#include <cstdint>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <variant>
+#include <vector>
+
 #include "platform/types/types.h"
 
 namespace pond {

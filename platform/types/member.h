@@ -1,6 +1,10 @@
 // Members of described classes. This header is small, since every file that describes a class includes it;
 // description.h has the rest.
 #pragma once
+#include <cstddef>
+#include <cstdint>
+#include <typeinfo>
+
 #include "platform/types/types.h"
 
 namespace pond {

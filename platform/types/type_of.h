@@ -1,6 +1,17 @@
 // Types as constants: typeOf<T> describes a C++ type and how to handle its values by address. It exists for every type
 // that data or scripts can use, even for a class that is only declared.
 #pragma once
+#include <cstddef>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
 #include "platform/base/action.h"
 #include "platform/base/event.h"
 #include "platform/base/owner.h"

@@ -4,6 +4,16 @@
 //
 // Descriptions are made at the start of the program. After that they are read-only, from any thread.
 #pragma once
+#include <cstddef>
+#include <cstdint>
+#include <cstring>
+#include <initializer_list>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
 #include "platform/types/type_of.h"
 
 namespace pond {

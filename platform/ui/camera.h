@@ -4,6 +4,10 @@
 // Cameras are drawn in the order of their depth, the greatest last. The canvases of the screen have depth 0; at equal
 // depth, the sorting of the canvases decides.
 #pragma once
+#include <cstdint>
+#include <optional>
+#include <vector>
+
 #include "platform/objects/object.h"
 
 namespace pond {

@@ -6,6 +6,10 @@
 // drawn over earlier ones, and children over their parent. Only canvases in a scene have a place of their own, and are
 // seen through its cameras (camera.h).
 #pragma once
+#include <algorithm>
+#include <optional>
+#include <vector>
+
 #include "platform/base/event.h"
 #include "platform/base/math.h"
 #include "platform/ui/visual.h"

@@ -1,5 +1,7 @@
 // Controls: buttons, toggles, sliders.
 #pragma once
+#include <string>
+
 #include "platform/base/event.h"
 #include "platform/ui/image.h"
 #include "platform/ui/pointers.h"

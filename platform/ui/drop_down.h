@@ -1,5 +1,8 @@
 // A drop-down list. A tap outside of the open list closes it.
 #pragma once
+#include <string>
+#include <vector>
+
 #include "platform/ui/controls.h"
 
 namespace pond {

@@ -1,5 +1,7 @@
 // Graphics on a canvas: pictures and texts, areas that only receive the pointer, and clips.
 #pragma once
+#include <memory>
+
 #include "platform/render/mesh.h"
 #include "platform/ui/layout.h"
 #include "platform/ui/visual.h"

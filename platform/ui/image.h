@@ -1,5 +1,10 @@
 // A picture that fills its object's rectangle.
 #pragma once
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+
 #include "platform/ui/graphic.h"
 
 namespace pond {

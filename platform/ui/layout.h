@@ -4,6 +4,9 @@
 // Changes request a new layout by themselves; it is computed once per frame, before drawing. Call RebuildLayout to read
 // positions and sizes at once. Inactive children take no room. Their scale only counts if the arrangement says so.
 #pragma once
+#include <cstddef>
+#include <vector>
+
 #include "platform/objects/object.h"
 
 namespace pond {

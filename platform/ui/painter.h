@@ -1,6 +1,9 @@
 // Paints canvases into a list of quads. On its way down the trees it tracks each object's position, alpha and clipping.
 #pragma once
 #include <forward_list>
+#include <map>
+#include <memory>
+#include <vector>
 
 #include "platform/render/draw_list.h"
 #include "platform/render/mesh.h"

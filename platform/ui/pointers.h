@@ -5,6 +5,10 @@
 // one object in the same frame are one click; a drag is never a click, and stays with the object where it began; quick
 // further taps only click what was already there at the first one.
 #pragma once
+#include <algorithm>
+#include <map>
+#include <vector>
+
 #include "platform/input/input.h"
 #include "platform/objects/object.h"
 

@@ -1,6 +1,10 @@
 // A text, with markup for colours, links and small pictures: see platform/text/rich_text.h. Texts by other people must
 // be shown with SetPlainText.
 #pragma once
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "platform/text/text_block.h"
 #include "platform/ui/graphic.h"
 

@@ -1,5 +1,12 @@
 // A line of text that the player can edit.
 #pragma once
+#include <cstddef>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "platform/base/event.h"
 #include "platform/ui/pointers.h"
 #include "platform/ui/text.h"

@@ -1,5 +1,7 @@
 // The base of components that take part when a canvas is drawn or touched: pictures, texts, groups, clips.
 #pragma once
+#include <vector>
+
 #include "platform/base/math.h"
 #include "platform/objects/object.h"
 

@@ -3,8 +3,15 @@
 //     const auto pack = ZipPack::OpenFromPath(folder / "kit.zip");
 //     const auto borders = pack ? pack->GetEntryData("borders.json") : std::nullopt;
 #pragma once
+#include <cstdint>
+#include <filesystem>
 #include <functional>
 #include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
 
 #include "platform/base/object_pool.h"
 #include "platform/base/task.h"

@@ -1,5 +1,17 @@
 // Scenes that record their hooks, with a scenes manager.
 #pragma once
+#include <fmt/format.h>
+
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "engine/application/descriptions.h"
 #include "engine/core/loading_screens.h"
 #include "engine/resources/load_task.h"

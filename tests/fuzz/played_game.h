@@ -1,6 +1,8 @@
 // One game for all targets, since services and the database exist only once per process. It is never destroyed: the log
 // and other globals that it needs are gone before its destructor would run.
 #pragma once
+#include <filesystem>
+
 #include "tests/game/whole_game.h"
 
 inline Game::WholeGame& TheGame() {

@@ -1,5 +1,10 @@
 // A shop without products, for tests of classes that use the shop.
 #pragma once
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
 #include "game/shop/bank_manager.h"
 
 namespace Game {

@@ -1,6 +1,15 @@
 // A simulated player who plays the real game by all its rules: orders, energy, levels, gold, gardens and boxes. Each
 // action takes time, some merges are overlooked, and each visit is a start of the game on what the last one has stored.
 #pragma once
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "tests/game/whole_game.h"
 #include "tests/logged.h"
 

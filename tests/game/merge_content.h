@@ -3,6 +3,11 @@
 //     e1 drops items one by one, f1 all at once; t1 and t2 are temporary
 //     p timed boxes, c1 and c2 chests, o1 an open box, q1 the story's box
 #pragma once
+#include <cstddef>
+#include <memory>
+#include <string>
+#include <string_view>
+
 #include "game/merge_board/rules/board.h"
 #include "game/startup/registration.h"
 #include "platform/outside/environment.h"

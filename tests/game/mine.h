@@ -1,5 +1,11 @@
 // Finds and makes the moves that the rules of the mine allow.
 #pragma once
+#include <cstddef>
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
 #include "game/mining/rules/moves.h"
 #include "platform/outside/environment.h"
 

@@ -1,5 +1,9 @@
 // A live event in the running game, enabled by remote settings for three hours out of every six.
 #pragma once
+#include <cstdint>
+#include <memory>
+#include <string>
+
 #include "engine/core/container.h"
 #include "game/economy/player_game.h"
 #include "game/events/game_events.h"

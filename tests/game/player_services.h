@@ -1,5 +1,13 @@
 // The player's services as in the game: balances, energy with its timers, levels, remote settings, analytics.
 #pragma once
+#include <fmt/format.h>
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+
 #include "engine/scenes/scenes_service.h"
 #include "engine/time/session_manager.h"
 #include "engine/time/timers_scheduler.h"

@@ -3,6 +3,11 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cstdio>
+#include <filesystem>
+#include <string>
+#include <vector>
+
 #include "tests/temporary_folder.h"
 
 // Both run the program with "steps" and "data" in `folder`: the first replaces this process, the second starts a child

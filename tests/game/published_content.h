@@ -1,6 +1,14 @@
 // Publishes the game's own content with changes, as the backend would. The program itself acts as the server.
 #pragma once
 #include <doctest/doctest.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cstddef>
+#include <filesystem>
+#include <string>
+#include <utility>
+#include <vector>
 
 #include "platform/digests/digests.h"
 #include "platform/files/files.h"

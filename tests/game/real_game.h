@@ -1,5 +1,12 @@
 // The board as a player has it: the game's own content and a new database.
 #pragma once
+#include <fmt/format.h>
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+
 #include "engine/core/container.h"
 #include "engine/scripting/lua_file_system.h"
 #include "game/merge_board/rules/board_storage.h"

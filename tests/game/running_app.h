@@ -1,5 +1,7 @@
 // The program's root, for services that listen to its lifecycle events. Tests raise these.
 #pragma once
+#include <string>
+
 #include "engine/core/app_main.h"
 
 namespace Game {

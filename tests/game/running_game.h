@@ -2,6 +2,10 @@
 #pragma once
 #include <doctest/doctest.h>
 
+#include <filesystem>
+#include <optional>
+#include <string>
+
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"

@@ -1,5 +1,10 @@
 // Stubs of services that the game always has, but that most tests don't need.
 #pragma once
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
 #include "engine/core/container.h"
 #include "game/economy/energy_boost.h"
 #include "game/rewards/reward_item.h"

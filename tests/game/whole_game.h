@@ -1,6 +1,12 @@
 // The game on the merge screen, without any view: all services of a run, and the board with its script. It can be
 // closed, and opened again on the stored data.
 #pragma once
+#include <cstddef>
+#include <memory>
+#include <optional>
+#include <utility>
+#include <vector>
+
 #include "game/decor/decor_locations_manager.h"
 #include "game/economy/every_day_event.h"
 #include "game/merge_screen/board_session.h"

@@ -7,6 +7,11 @@
 //     scripts/**                         _scripts.zip, unchanged
 //     application/**, database/**        part of the application itself, with its fonts
 #pragma once
+#include <filesystem>
+#include <set>
+#include <string>
+#include <vector>
+
 #include "tools/content/packs.h"
 
 // Returns all files below a folder, sorted; an empty list if the folder doesn't exist.

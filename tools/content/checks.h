@@ -1,5 +1,8 @@
 // Finds errors that would otherwise only appear when the game runs, one per line: "file:line: what is wrong".
 #pragma once
+#include <filesystem>
+#include <string>
+
 #include "tools/content/workshop.h"
 
 // Checks that every script below `folder` is valid Lua. Doesn't run any.

@@ -1,5 +1,12 @@
 // Measures the objects of a template with the game's own layouts and fonts.
 #pragma once
+#include <cstddef>
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "platform/base/math.h"
 
 class MeasuringTree {

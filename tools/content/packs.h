@@ -11,6 +11,12 @@
 //           _scripts.zip       the scripts
 // Bundles:  NAME.bundle        uncompressed zips whose entry names are asset paths
 #pragma once
+#include <filesystem>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
 #include "platform/content/manifest.h"
 #include "tools/content/pictures.h"
 

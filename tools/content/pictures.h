@@ -3,6 +3,11 @@
 // Every picture has a file of its own: the game loads only those that it shows, and combines small ones in atlases itself.
 // A picture may extend beyond the rectangle of its object by its margin, for shadows and light.
 #pragma once
+#include <filesystem>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "tools/content/workshop.h"
 
 struct Sides {

@@ -26,6 +26,12 @@
 // effects/merge_item.template. NAME.sample beside them is the same tree with sample data and without the game's own
 // components, for previews only.
 #pragma once
+#include <array>
+#include <filesystem>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
 
 struct TemplateError {
     std::string file;  // relative to the templates folder

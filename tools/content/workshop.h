@@ -1,7 +1,9 @@
 // The environment of the content builder: its folders, the programs that it runs, and a cache for slow steps.
 #pragma once
+#include <cstddef>
 #include <filesystem>
 #include <functional>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>

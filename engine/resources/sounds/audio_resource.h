@@ -1,5 +1,10 @@
 // Loaded sounds, individually or as a group. A player holds the sound that it plays, even if it is unloaded meanwhile.
 #pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+
 #include "engine/resources/media_resource.h"
 #include "platform/audio/audio.h"
 

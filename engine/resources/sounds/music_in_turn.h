@@ -1,6 +1,10 @@
 // The music of a screen: plays its pieces in turn, with a pause after each in which only the ambient sound is heard. It
 // plays while its object is active; the music of the next screen replaces it.
 #pragma once
+#include <cstddef>
+#include <string>
+#include <vector>
+
 #include "platform/base/task.h"
 #include "platform/objects/component.h"
 

@@ -5,7 +5,12 @@
 // Sounds must be in a loaded group; music and ambient sounds are loaded while they play. Anything played before the
 // first frame starts with it.
 #pragma once
+#include <functional>
 #include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/resources/sounds/track.h"

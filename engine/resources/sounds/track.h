@@ -1,5 +1,8 @@
 // A playback of a sound, with fades. Players create tracks; AudioHandler updates the playing ones in every frame.
 #pragma once
+#include <algorithm>
+#include <string>
+
 #include "platform/audio/audio.h"
 #include "platform/base/action.h"
 #include "platform/base/owner.h"

@@ -1,5 +1,9 @@
 // Loaded videos, individually or as a group. They are kept in memory in compressed form; players decode them.
 #pragma once
+#include <memory>
+#include <string>
+#include <utility>
+
 #include "engine/resources/media_resource.h"
 
 namespace DeduzUrazod {

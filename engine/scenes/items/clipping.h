@@ -2,6 +2,8 @@
 #pragma once
 #include <clipper.hpp>
 
+#include <vector>
+
 #include "engine/scenes/items/polygons.h"
 
 namespace DeduzUrazod::Clipping {

@@ -1,6 +1,9 @@
 // A scene item that is shown as a sequence of pictures: plays the blocks of its playlist one after the other, and
 // repeats the playlist as often as configured. Each frame has a position of its own if the sprite pack has layout data.
 #pragma once
+#include <cstddef>
+#include <vector>
+
 #include "engine/core/animation_entity.h"
 #include "engine/resources/load_task.h"
 #include "engine/scenes/animation_handler.h"

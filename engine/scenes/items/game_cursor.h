@@ -1,6 +1,9 @@
 // Lets the player carry an item under a finger and use it elsewhere in a scene: a cursor that holds the item, and the
 // panel that it may come from. Scenes that support this override LocationScene::GameCursor() and InventoryView().
 #pragma once
+#include <memory>
+#include <string>
+
 #include "engine/scenes/items/scene_item.h"
 
 namespace DeduzUrazod {

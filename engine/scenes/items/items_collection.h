@@ -1,6 +1,10 @@
 // On a scene's root: finds the scene's items by id or name, and reports which one the player touches. Items that are
 // inactive when the scene is created aren't included.
 #pragma once
+#include <map>
+#include <string>
+#include <vector>
+
 #include "engine/scenes/items/scene_item.h"
 #include "platform/base/event.h"
 #include "platform/base/texts.h"

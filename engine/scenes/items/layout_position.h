@@ -1,5 +1,8 @@
 // Places objects where the artwork of their scene needs them: sprite packs can hold a position for each picture name.
 #pragma once
+#include <optional>
+#include <string>
+
 #include "engine/scenes/scene_base.h"
 #include "platform/content/layouts.h"
 

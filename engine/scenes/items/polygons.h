@@ -1,6 +1,9 @@
 // Finds the item in a scene that a finger touches. An item's shape is a polygon, of which only the visible part counts.
 // A finger covers about half a centimetre: the item under its centre wins, otherwise the one it covers most.
 #pragma once
+#include <string>
+#include <vector>
+
 #include "engine/scenes/scene_base.h"
 #include "platform/base/event.h"
 #include "platform/base/math.h"

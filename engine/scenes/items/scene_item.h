@@ -1,6 +1,10 @@
 // Objects in a scene that its script finds by name, shows, hides, moves and rotates. The effects of Show(), Hide(),
 // Enable() and Disable() are persisted.
 #pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+
 #include "engine/effects/shader_effects.h"
 #include "engine/scenes/items/sorting_order.h"
 #include "engine/scenes/scene_base.h"

@@ -1,6 +1,9 @@
 // The drawing order of a scene. Objects are drawn in tree order. An object with a sorting layer or order of its own
 // leaves the tree order and is drawn as a whole, above everything with smaller values.
 #pragma once
+#include <string>
+#include <string_view>
+
 #include "platform/objects/component.h"
 
 namespace DeduzUrazod {

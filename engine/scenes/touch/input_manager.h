@@ -6,6 +6,10 @@
 // Each gesture raises an event before the frame's other updates, and remains in CurrentEvent() until the next frame.
 // Gestures that began over a widget go to `ui`, all others to `scene`. The first scene contains the only manager.
 #pragma once
+#include <optional>
+#include <utility>
+#include <vector>
+
 #include "platform/base/event.h"
 #include "platform/input/input.h"
 #include "platform/objects/component.h"

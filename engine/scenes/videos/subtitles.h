@@ -3,6 +3,10 @@
 //     00:00:01,000 --> 00:00:02,500
 //     Once there was a garden\nthat had fallen asleep.
 #pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "engine/scenes/videos/video_player.h"
 #include "platform/ui/text.h"
 

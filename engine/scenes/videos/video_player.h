@@ -4,6 +4,9 @@
 //     player->OnComplete = Action<>(*this, &WinStory::Close);
 //     player->Play();
 #pragma once
+#include <memory>
+#include <string>
+
 #include "engine/core/animation_entity.h"
 #include "engine/scenes/scene_base.h"
 #include "platform/audio/audio.h"

@@ -1,5 +1,11 @@
 // The player's account on the backend. It is registered automatically when it is first needed, without a sign-in.
 #pragma once
+#include <cstdint>
+#include <filesystem>
+#include <map>
+#include <optional>
+#include <string>
+
 #include "engine/services/requests/service_client.h"
 #include "platform/types/persisted_json.h"
 

@@ -4,6 +4,11 @@
 #pragma once
 #include <deque>
 #include <filesystem>
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
 
 #include "platform/base/action.h"
 #include "platform/base/task.h"

@@ -1,6 +1,13 @@
 // The player's name, attributes and scores in leaderboards. Scores and attributes that can't be sent now are stored and
 // sent later, even after a restart; for each leaderboard, only the latest score is kept.
 #pragma once
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
 #include "engine/services/account/auth_service.h"
 
 namespace DeduzUrazod {

@@ -1,5 +1,9 @@
 // Backups of the player's progress on the backend, which are found again by the accounts that the player signs in with.
 #pragma once
+#include <memory>
+#include <string>
+#include <utility>
+
 #include "engine/services/account/auth_service.h"
 
 namespace DeduzUrazod {

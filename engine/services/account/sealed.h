@@ -2,6 +2,8 @@
 // which support reports never include.
 //     PersistedJson<Tokens> tokens(Sealed(InPreference(preferences, "tokens"), AppPaths::PersistentData() / "key"));
 #pragma once
+#include <filesystem>
+
 #include "platform/types/persisted_json.h"
 
 namespace DeduzUrazod {

@@ -1,10 +1,12 @@
 // The states of a purchase, whichever store handles it. An attempt is stored from its beginning until its result is
 // known, so that a purchase which the store reports only after a restart can still be matched to it.
 #pragma once
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "platform/types/json.h"
 

@@ -1,5 +1,9 @@
 // Analytics events for purchases, from the press of the button to the payment.
 #pragma once
+#include <map>
+#include <optional>
+#include <string>
+
 #include "engine/services/payments/payment.h"
 
 namespace DeduzUrazod::PaymentAnalytics {

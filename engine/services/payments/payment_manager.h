@@ -4,6 +4,13 @@
 //     -> OnPurchaseEnd -> receipt queued for the backend -> attempt deleted
 // If the game is killed at any point, the next start continues from what is stored and what the store reports again.
 #pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "engine/services/payments/in_app_product.h"
 #include "engine/services/payments/receipt_validation.h"
 #include "platform/base/event.h"

@@ -1,6 +1,13 @@
 // Has the backend validate the receipt of each purchase; only then does it count as revenue. The player already has
 // what they bought. Receipts wait in a file until the server has answered, whatever the result.
 #pragma once
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
 #include "engine/services/payments/in_app_product.h"
 #include "engine/services/payments/payment.h"
 #include "platform/base/task.h"

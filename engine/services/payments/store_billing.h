@@ -1,5 +1,9 @@
 // Payments through the device's own store.
 #pragma once
+#include <memory>
+#include <string>
+#include <utility>
+
 #include "engine/services/payments/payment_manager.h"
 #include "platform/kits/store.h"
 

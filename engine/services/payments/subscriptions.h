@@ -5,6 +5,13 @@
 //     subscriptions->OnSubscriptionStateChanged.Add(...);
 //     subscriptions->CheckSubscriptionsState(3600);                  // regularly
 #pragma once
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+
 #include "engine/services/account/auth_service.h"
 #include "engine/services/payments/payment.h"
 #include "platform/base/event.h"

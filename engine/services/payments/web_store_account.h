@@ -1,5 +1,10 @@
 // The player's account in the web store, which identifies players by their devices.
 #pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
 #include "platform/kits/web_store.h"
 
 namespace pond {

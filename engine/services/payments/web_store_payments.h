@@ -1,6 +1,10 @@
 // The web store, for devices without a store of their own: the player pays an order in a browser. That may take long or
 // lead out of the game, so an order stays open until the store reports its result, even across restarts.
 #pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "engine/services/payments/payment_manager.h"
 #include "engine/services/payments/web_store_account.h"
 

@@ -2,6 +2,9 @@
 // there are listeners, and otherwise only when the status is queried.
 //     if (Container::Get<INetworkReachabilityService>()->IsNetworkReachable()) ...
 #pragma once
+#include <memory>
+#include <vector>
+
 #include "engine/core/container.h"
 #include "engine/core/events.h"
 #include "platform/base/task.h"

@@ -5,6 +5,9 @@
 // A derived class supplies the token. If the server rejects it (401), the client requests a new session once, and
 // repeats the request.
 #pragma once
+#include <string>
+#include <string_view>
+
 #include "platform/http/http.h"
 #include "platform/types/json.h"
 

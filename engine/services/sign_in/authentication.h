@@ -2,6 +2,10 @@
 //     if (co_await system->Login({}) == AuthResult::Success) ...
 // Login always completes. After a success, the player stays signed in until they sign out, even after a restart.
 #pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "platform/base/event.h"
 #include "platform/base/task.h"
 

@@ -1,5 +1,10 @@
 // The social network: sign-in, sharing links, and analytics events.
 #pragma once
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
 #include "engine/core/events.h"
 #include "engine/services/sign_in/authentication.h"
 #include "platform/kits/analytics.h"

@@ -2,6 +2,11 @@
 // them yet. IGooglePlayGamesAuth signs the player in to that service.
 //     GameCenter::RegisterLeaderboard("week");  GameCenter::ReportScore(1200, "week");
 #pragma once
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "engine/core/events.h"
 
 namespace DeduzUrazod {

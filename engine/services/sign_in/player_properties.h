@@ -1,6 +1,7 @@
 // The player's location, derived from the network address. Scripts create the service and query it.
 #pragma once
 #include <map>
+#include <string>
 
 #include "platform/base/task.h"
 

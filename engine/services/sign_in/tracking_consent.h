@@ -1,6 +1,8 @@
 // The player's permission to be tracked, which some operating systems require. This one has no such permission, so
 // tracking is never authorized.
 #pragma once
+#include <string>
+
 #include "platform/base/action.h"
 #include "platform/objects/component.h"
 

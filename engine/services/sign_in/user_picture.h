@@ -1,6 +1,9 @@
 // The player's picture in the social network. The last one is stored on the device, for use without a network.
 //     picture->SetPreferedSize(100, 100);  picture->RequestPicture("");  picture->ShowOn(image)
 #pragma once
+#include <memory>
+#include <string>
+
 #include "engine/core/events.h"
 #include "platform/base/task.h"
 

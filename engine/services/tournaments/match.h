@@ -1,6 +1,11 @@
 // The player's participation in a tournament. It is stored as JSON until the tournament is over, together with scores
 // that the service hasn't received yet. Derived classes may store more.
 #pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
 #include "engine/services/tournaments/tournament.h"
 #include "platform/base/time.h"
 

@@ -2,6 +2,8 @@
 //     const Result<Tournament> found = co_await tournaments->FindTournamentToParticipateIn(type);
 //     if (found.Success() && found.Content) Enter(*found.Content);
 #pragma once
+#include <optional>
+
 #include "engine/services/requests/service_client.h"
 
 namespace DeduzUrazod {

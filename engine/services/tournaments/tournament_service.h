@@ -1,6 +1,12 @@
 // The client of the tournament service. The first request registers the player, and sessions are renewed before they
 // expire; requests wait for both.
 #pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "engine/services/requests/service_client.h"
 #include "engine/services/tournaments/tournament.h"
 #include "platform/types/persisted_json.h"

@@ -5,6 +5,7 @@
 //     press{ "btnCollections", badge{ "notification", Badge{ badgeName = "collections", resetOnClick = true } } }
 #pragma once
 #include <map>
+#include <string>
 
 #include "platform/base/event.h"
 #include "platform/objects/component.h"

@@ -7,6 +7,9 @@
 // Works as long as the script refers to it; a local variable only keeps it while its function runs. Only receives drags
 // that began on a scene, not those on widgets: lists scroll by themselves (platform/ui/scroll_view.h).
 #pragma once
+#include <algorithm>
+#include <cstdlib>
+
 #include "engine/scenes/touch/input_manager.h"
 #include "platform/base/task.h"
 

@@ -7,6 +7,8 @@
 //     list_->SetListSize(players_.size());
 #pragma once
 #include <deque>
+#include <functional>
+#include <vector>
 
 #include "platform/ui/layout.h"
 #include "platform/ui/scroll_view.h"

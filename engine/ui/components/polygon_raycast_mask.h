@@ -2,6 +2,7 @@
 // lower left. It is stretched and mirrored like the picture.
 #pragma once
 #include <span>
+#include <vector>
 
 #include "platform/ui/visual.h"
 

@@ -2,6 +2,8 @@
 // component to any object. Used through `ICurrencyUIHandlersManager` (game/hud/counters.h) or, by scripts, through
 // `IRewardsAnimationHandler` (game/hud/rewards_animation_handler.h).
 #pragma once
+#include <string>
+
 #include "platform/base/animations.h"
 #include "platform/ui/image.h"
 #include "platform/ui/text.h"

@@ -3,6 +3,9 @@
 //     window{ "WinMap", TavroImageResLoader{ customGroups = { "UISprite:map", "Audio:map" } }, ... }
 //     picture{ "portrait", SingleSpriteLoaderHelper{ _groupName = "guests", _spriteName = "rabbit" } }
 #pragma once
+#include <string>
+#include <vector>
+
 #include "engine/resources/image_load_helper.h"
 #include "engine/resources/load_task.h"
 #include "platform/ui/image.h"

@@ -1,5 +1,8 @@
 // Small UI components: mirrored pictures, progress in several bars, pages that ignore touches, distance from the notch.
 #pragma once
+#include <algorithm>
+#include <vector>
+
 #include "platform/ui/canvas.h"
 #include "platform/ui/controls.h"
 

@@ -1,5 +1,8 @@
 // Buttons with more events than a click, and a different look for each state.
 #pragma once
+#include <optional>
+#include <string>
+
 #include "platform/base/animations.h"
 #include "platform/ui/controls.h"
 

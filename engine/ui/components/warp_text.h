@@ -1,5 +1,7 @@
 // Added to a text: places its letters along a curve, as on a badge or a ribbon.
 #pragma once
+#include <vector>
+
 #include "platform/effects/key_frames.h"
 #include "platform/ui/text.h"
 

@@ -3,6 +3,17 @@
 //     TheCommands().Add<int, std::string>("give", "Adds items: count, name", [](int count, std::string item) { ... });
 //     TheCommands().AddValue("speed", "time scale; 1 is normal", get, set);
 #pragma once
+#include <cstddef>
+#include <exception>
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <tuple>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
 #include "platform/types/json.h"

@@ -2,7 +2,13 @@
 // fingers held on the screen for a moment. It opens with the command line only, which can be dragged down to show the
 // log. It only exists in development builds.
 #pragma once
+#include <array>
+#include <cstddef>
 #include <mutex>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
 
 #include "engine/ui/components/optimized_scroll_view.h"
 #include "engine/ui/console/commands.h"

@@ -4,6 +4,9 @@
 //
 // Texts that are omitted stay as they are in the template.
 #pragma once
+#include <optional>
+#include <string>
+
 #include "engine/ui/windows/windows_manager.h"
 #include "platform/ui/text_input.h"
 

@@ -2,6 +2,9 @@
 #pragma once
 #include <list>
 #include <map>
+#include <optional>
+#include <string>
+#include <vector>
 
 #include "platform/types/types.h"
 

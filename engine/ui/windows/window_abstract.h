@@ -10,6 +10,10 @@
 // The template's "btnOk", "btnCancel" and "btnClose" close the window unless a callback is set for them. Close() raises
 // OnClosed before the window is destroyed.
 #pragma once
+#include <memory>
+#include <optional>
+#include <string>
+
 #include "engine/scenes/animation_handler.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/controls.h"

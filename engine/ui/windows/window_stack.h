@@ -1,6 +1,8 @@
 // The implementation of IWindowsManager: the stack of open windows on the canvas of the scene "ui_windows".
 #pragma once
 #include <deque>
+#include <string>
+#include <vector>
 
 #include "engine/core/container.h"
 #include "engine/resources/load_task.h"

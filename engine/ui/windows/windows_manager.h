@@ -7,6 +7,9 @@
 // All windows are in a stack on one layer above the scenes. The topmost one receives touches, the back key and taps
 // outside; the others wait below the shade. A popup is small, has no shade, and closes as soon as anything else opens.
 #pragma once
+#include <string>
+#include <vector>
+
 #include "engine/ui/windows/window_abstract.h"
 #include "platform/types/types.h"
 

@@ -1,6 +1,13 @@
 // The picnic: a board game that runs for a few days. Taps on the merge board bring tickets, which pay for rolls of a
 // die. Rolls win carrots, the player's score in a match against bots.
 #pragma once
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
 #include "game/bots/match_kinds.h"
 #include "game/events/board_game/board_rules.h"
 #include "game/events/cadenced_event.h"

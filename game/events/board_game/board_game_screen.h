@@ -2,6 +2,10 @@
 // counters. A roll is stored before the die moves, so nothing is lost if the player leaves during the animation. In the
 // script boardgame_ms.lua, this object is `this`.
 #pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "engine/effects/flights.h"
 #include "engine/scenes/location_scene.h"
 #include "engine/ui/components/small_helpers.h"

@@ -1,6 +1,12 @@
 // The picnic's rules, without any view: contents of the fields, state of a run, and choice of the next roll.
 #pragma once
+#include <algorithm>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
 #include <variant>
+#include <vector>
 
 #include "game/economy/currency.h"
 #include "platform/base/namespace.h"

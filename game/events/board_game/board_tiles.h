@@ -1,5 +1,8 @@
 // The tiles of the picnic's board. Each shows the contents of its field, and explains them when tapped.
 #pragma once
+#include <string>
+#include <vector>
+
 #include "game/events/board_game/board_game_event.h"
 #include "platform/ui/image.h"
 #include "platform/ui/pointers.h"

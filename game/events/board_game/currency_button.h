@@ -1,4 +1,6 @@
 #pragma once
+#include <cstdint>
+
 #include "engine/ui/components/tavro_button.h"
 #include "platform/ui/image.h"
 

@@ -3,6 +3,9 @@
 //     strip_->Setup(*scoreItem_, *scoreItemPlayer_, name);
 //     strip_->Show(event->Table(), false);  // after each roll with true
 #pragma once
+#include <map>
+#include <string>
+
 #include "game/hud/leaderboard_rows.h"
 #include "platform/base/animations.h"
 #include "platform/ui/layout.h"

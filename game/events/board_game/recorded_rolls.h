@@ -2,6 +2,9 @@
 // picnic has one die. Several dice would need separate trays, since they don't collide with each other.
 //     co_await dice_->Roll(4);
 #pragma once
+#include <cstddef>
+#include <vector>
+
 #include "game/events/die.h"
 #include "platform/base/task.h"
 

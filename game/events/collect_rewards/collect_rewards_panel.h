@@ -1,4 +1,6 @@
 #pragma once
+#include <memory>
+
 #include "game/events/game_event_card.h"
 #include "game/hud/rewards_panel.h"
 

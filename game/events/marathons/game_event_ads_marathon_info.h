@@ -1,4 +1,7 @@
 #pragma once
+#include <memory>
+#include <string>
+
 #include "game/events/marathons/marathon_event.h"
 
 namespace Game::GameEvents {

@@ -1,4 +1,9 @@
 #pragma once
+#include <cstddef>
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "game/events/marathons/marathon_event.h"
 
 namespace Game::GameEvents {

@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "game/events/cadenced_event.h"
 #include "game/rewards/reward.h"
 

@@ -1,4 +1,8 @@
 #pragma once
+#include <cstddef>
+#include <memory>
+#include <vector>
+
 #include "game/events/win_game_event.h"
 #include "game/hud/button_with_spinner.h"
 #include "game/hud/rewards_panel.h"

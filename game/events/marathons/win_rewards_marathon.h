@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "game/events/win_game_event.h"
 #include "game/hud/rewards_panel.h"
 #include "platform/effects/skeleton.h"

@@ -1,4 +1,7 @@
 #pragma once
+#include <string>
+#include <vector>
+
 #include "game/events/passes/pass_event.h"
 
 namespace Game::GameEvents {

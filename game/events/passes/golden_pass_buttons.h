@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "game/events/game_event_button.h"
 #include "platform/base/animations.h"
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "game/hud/rewards_panel.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/controls.h"

@@ -1,4 +1,9 @@
 #pragma once
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
 #include "game/events/cadenced_event.h"
 #include "game/rewards/reward.h"
 #include "game/shop/delivery.h"

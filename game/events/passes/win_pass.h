@@ -1,4 +1,8 @@
 #pragma once
+#include <cstddef>
+#include <string>
+#include <vector>
+
 #include "engine/ui/windows/windows_manager.h"
 #include "game/events/passes/golden_pass_item.h"
 #include "game/events/win_game_event.h"

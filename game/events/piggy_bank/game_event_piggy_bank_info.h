@@ -1,4 +1,8 @@
 #pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "game/events/cadenced_event.h"
 #include "game/shop/delivery.h"
 

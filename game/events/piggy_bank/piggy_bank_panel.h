@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "game/events/game_events.h"
 #include "platform/base/animations.h"
 #include "platform/ui/controls.h"

@@ -6,9 +6,12 @@
 // because the game would take an empty result for the player's data and store it. Only GetBoardItemsIds(), the functions
 // for the stack and those whose name begins with "Try" don't throw.
 #pragma once
+#include <functional>
 #include <map>
 #include <set>
 #include <span>
+#include <string>
+#include <vector>
 
 #include "platform/base/event.h"
 

@@ -1,5 +1,10 @@
 // Helpers for rows of the table "merge_game_items", shared by the .cpp files of db_access.h.
 #pragma once
+#include <set>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
 #include "engine/database/data_requester.h"
 #include "engine/logging/logger.h"
 #include "game/merge_board/items/db_access.h"

@@ -1,6 +1,10 @@
 // The player's history with each item, as flags: whether it has been on the board, whether its collection reward was
 // claimed. Flags are never removed, and each change is stored immediately.
 #pragma once
+#include <map>
+#include <memory>
+#include <string>
+
 #include "game/merge_board/items/db_access.h"
 
 namespace Game::MergeGames {

@@ -4,6 +4,10 @@
 //     const auto resources = Container::Get<IMergeGameResourceManager>();
 //     const auto content = resources->Settings();
 #pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "game/merge_board/items/db_access.h"
 #include "game/merge_board/items/item_properties.h"
 #include "game/merge_board/items/settings.h"

@@ -3,8 +3,18 @@
 //
 // Scripts call these names, so they must not change; describe_rules.cpp lists them.
 #pragma once
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cstddef>
 #include <memory>
+#include <optional>
+#include <set>
+#include <stdexcept>
+#include <string>
+#include <string_view>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "game/economy/currency.h"

@@ -1,6 +1,11 @@
 // The board: a grid of cells, and the searches that moves need. Cells are indexed row by row from the top left corner.
 // Lists of cells hold their indexes.
 #pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "game/merge_board/rules/board_item.h"
 #include "game/merge_board/rules/cell_grid.h"
 

@@ -4,6 +4,13 @@
 // Times are Unix times in seconds, durations are seconds. The caller passes `now`; random numbers come from
 // TheEnvironment().
 #pragma once
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "game/merge_board/items/settings.h"
 
 namespace Game::MergeGames {

@@ -1,5 +1,11 @@
 // Keeps a board and its rows in the player's database in sync.
 #pragma once
+#include <functional>
+#include <memory>
+#include <span>
+#include <utility>
+#include <vector>
+
 #include "game/merge_board/items/item_properties.h"
 #include "game/merge_board/rules/moves.h"
 

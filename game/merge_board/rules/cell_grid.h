@@ -1,6 +1,9 @@
 // A grid of cells, indexed row by row from the top left corner, and ways to walk through it. The contents of the cells
 // are defined elsewhere.
 #pragma once
+#include <algorithm>
+#include <vector>
+
 #include "game/merge_board/items/point.h"
 
 namespace Game::MergeGames {

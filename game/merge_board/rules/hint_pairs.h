@@ -1,5 +1,8 @@
 // Finds the pairs that the board suggests to an idle player.
 #pragma once
+#include <string>
+#include <vector>
+
 #include "game/merge_board/rules/board.h"
 
 namespace Game::MergeGames {

@@ -1,6 +1,12 @@
 // The slots beside the board in which the player keeps items, with their state. Filled slots come first. Every change
 // is stored immediately, as part of the caller's unit of work if one is open.
 #pragma once
+#include <cstdint>
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
 #include "game/merge_board/items/db_access.h"
 #include "game/merge_board/rules/board_item.h"
 

@@ -1,5 +1,12 @@
 // The merge board's content service, filled by the script merge_game/merge_game_resources.lua.
 #pragma once
+#include <memory>
+#include <set>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
 #include "engine/core/container.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/merge_board/rules/inventory.h"

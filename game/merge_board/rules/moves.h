@@ -2,6 +2,13 @@
 // result is a list of events, in order, from which a view can show it without knowing the rules. An impossible move
 // changes nothing, and its events give the reason.
 #pragma once
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
 #include "game/merge_board/rules/board.h"
 #include "game/merge_board/rules/merge_rule.h"
 #include "platform/base/event.h"

@@ -1,5 +1,7 @@
 // Collects the changes of one move. Only included by the .cpp files of BoardMoves.
 #pragma once
+#include <utility>
+
 #include "game/merge_board/rules/moves.h"
 
 namespace Game::MergeGames {

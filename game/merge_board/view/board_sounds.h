@@ -1,5 +1,7 @@
 // Sounds and haptic feedback of a board, shared by the merge board and the mine.
 #pragma once
+#include <string>
+
 #include "game/settings/taptic.h"
 
 namespace Game::MergeGames {

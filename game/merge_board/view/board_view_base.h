@@ -1,6 +1,10 @@
 // What the views of the merge board and the mine have in common: the selected cell, the dragged item, the bar that
 // describes either, and hints. Each view adds its own animations.
 #pragma once
+#include <memory>
+#include <optional>
+#include <vector>
+
 #include "game/merge_board/view/board_sounds.h"
 #include "game/merge_board/view/cell_popups.h"
 #include "game/merge_board/view/item_on_cursor.h"

@@ -1,5 +1,7 @@
 // A cell of the merge board on the screen, with the view of its item.
 #pragma once
+#include <memory>
+
 #include "game/merge_board/rules/board.h"
 #include "game/merge_board/view/cell_view.h"
 #include "game/merge_board/view/ui_board_item.h"

@@ -7,6 +7,12 @@
 // `Board` provides cells by index, each with its `Item`. `Cell` is the view of a cell, and its Item() the view of an
 // item.
 #pragma once
+#include <algorithm>
+#include <cmath>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
 #include "engine/core/tuned.h"
 #include "engine/effects/flights.h"
 #include "game/merge_board/view/effects.h"

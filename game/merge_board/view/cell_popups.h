@@ -1,5 +1,8 @@
 // Short messages that rise from an object and fade: why something isn't possible now.
 #pragma once
+#include <string>
+#include <vector>
+
 #include "platform/base/animations.h"
 #include "platform/objects/object.h"
 

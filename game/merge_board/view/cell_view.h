@@ -1,6 +1,8 @@
 // A cell of a board on the screen: its position, its animations, and the touches that it passes on. What it shows is
 // defined by the board's cell with the same index.
 #pragma once
+#include <fmt/format.h>
+
 #include "platform/base/animations.h"
 #include "platform/objects/object.h"
 #include "platform/ui/pointers.h"

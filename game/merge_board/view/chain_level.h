@@ -1,6 +1,8 @@
 // One level of a chain as windows show it: its number, its picture or a question mark, and an arrow to the next level.
 // Levels are laid out in rows of four.
 #pragma once
+#include <string>
+
 #include "platform/ui/image.h"
 #include "platform/ui/text.h"
 

@@ -1,5 +1,8 @@
 // Skeleton animations of the board's screen.
 #pragma once
+#include <string_view>
+#include <vector>
+
 #include "platform/effects/skeleton.h"
 
 namespace Game::MergeGames {

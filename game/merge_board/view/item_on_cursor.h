@@ -1,5 +1,7 @@
 // The item that the player drags: a copy that follows the pointer.
 #pragma once
+#include <utility>
+
 #include "platform/objects/object.h"
 #include "platform/ui/pointers.h"
 

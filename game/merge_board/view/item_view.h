@@ -1,5 +1,8 @@
 // The view of an item on a board: its picture, or an animated figure in place of the picture.
 #pragma once
+#include <string>
+#include <string_view>
+
 #include "platform/objects/object.h"
 
 namespace pond {

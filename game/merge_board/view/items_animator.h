@@ -1,5 +1,9 @@
 // Animations that only the merge board has, in addition to those of all boards.
 #pragma once
+#include <set>
+#include <string>
+#include <vector>
+
 #include "game/merge_board/rules/board.h"
 #include "game/merge_board/view/cell.h"
 #include "game/merge_board/view/cell_movements.h"

@@ -1,5 +1,9 @@
 // Suggests merges to an idle player: the icons of one pair pulse, then those of the next.
 #pragma once
+#include <cstddef>
+#include <utility>
+#include <vector>
+
 #include "platform/base/action.h"
 #include "platform/objects/object.h"
 

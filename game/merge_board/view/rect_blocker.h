@@ -1,5 +1,7 @@
 // The cover of a closed rectangle of cells. From the required level on, it has a button to open it.
 #pragma once
+#include <memory>
+
 #include "game/merge_board/items/settings.h"
 #include "platform/ui/controls.h"
 #include "platform/ui/image.h"

@@ -1,5 +1,10 @@
 // The board as scripts see it: its searches return cells of the screen, and nil if there are none.
 #pragma once
+#include <memory>
+#include <optional>
+#include <utility>
+#include <vector>
+
 #include "game/merge_board/view/cell.h"
 
 namespace Game::MergeGames {

@@ -1,4 +1,9 @@
 #pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "game/events/passes/pass_event.h"
 #include "game/mining/rules/mining_event.h"
 #include "game/settings/remote_models.h"

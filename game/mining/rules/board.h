@@ -1,6 +1,11 @@
 // The mine's board: its cells, the blockers (fog) over them, and the searches that moves, hints and tutorial steps
 // need. Lists of cells hold cell indexes. A large item belongs to its upper left cell and covers the others.
 #pragma once
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
 #include "game/merge_board/rules/cell_grid.h"
 #include "game/mining/rules/board_item.h"
 

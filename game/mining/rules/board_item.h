@@ -3,6 +3,13 @@
 //
 // Times are whole seconds since 1970, durations whole seconds.
 #pragma once
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "game/merge_board/rules/board_item.h"
 #include "game/mining/rules/location.h"
 

@@ -1,5 +1,7 @@
 // The stored cells of the mine's board: one row of "merge_miner_board" per cell.
 #pragma once
+#include <vector>
+
 #include "game/merge_board/items/db_access.h"
 
 namespace Game::MergeMiner {

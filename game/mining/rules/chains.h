@@ -1,6 +1,15 @@
 // The mine's item chains: which there are, what their items can do, and what they are called. Read from
 // merge_miner_resm.lua, immutable afterwards.
 #pragma once
+#include <fmt/format.h>
+
+#include <iterator>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "game/merge_board/items/merge_resources.h"
 
 namespace Game::MergeMiner {

@@ -1,5 +1,8 @@
 // The pairs of items that the mine highlights as a hint while the player is idle.
 #pragma once
+#include <string>
+#include <vector>
+
 #include "game/mining/rules/board.h"
 
 namespace Game::MergeMiner {

@@ -1,6 +1,8 @@
 // What an emitter of the mine gives, and where an item comes from. Depends on the location, not on the player's
 // progress.
 #pragma once
+#include <vector>
+
 #include "game/mining/rules/location.h"
 
 namespace Game::MergeMiner {

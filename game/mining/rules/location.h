@@ -1,6 +1,12 @@
 // One of the mine's six locations, as defined in merge_miner_locs.lua: its map, the items on it and their behaviour,
 // and the fog over it. Immutable once read.
 #pragma once
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
 #include "game/mining/rules/chains.h"
 
 namespace Game::MergeMiner {

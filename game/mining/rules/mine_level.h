@@ -1,5 +1,7 @@
 // What the mine's event and its screen share about the current location.
 #pragma once
+#include <memory>
+
 #include "game/mining/rules/location.h"
 
 namespace Game::MergeMiner {

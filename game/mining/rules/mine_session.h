@@ -1,6 +1,9 @@
 // The mine without its view: the board and the moves of the event's current location, stored with the player's
 // progress.
 #pragma once
+#include <memory>
+#include <vector>
+
 #include "game/mining/rules/mining_event.h"
 #include "game/mining/rules/moves.h"
 

@@ -1,6 +1,10 @@
 // The event that leads through the mine, as far as the mine itself needs it:
 //     const auto event = Container::Get<IGameEventsManager>()->GetActiveEvent<IGameEventMergeMinerInfo>();
 #pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "game/mining/rules/mine_level.h"
 #include "platform/base/event.h"
 

@@ -2,6 +2,13 @@
 // event energy, points, fog, money. It returns what happened as a list of events in order, so that the view needs no
 // rules. An action that isn't possible changes nothing and returns the reason.
 #pragma once
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
 #include "game/mining/rules/board.h"
 
 namespace Game::MergeMiner {

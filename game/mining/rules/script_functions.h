@@ -1,5 +1,7 @@
 // Global functions for the mine's scripts. Each is a lambda whose parameters are the arguments that the script passes.
 #pragma once
+#include <string_view>
+
 #include "engine/scripting/lua_script_helper.h"
 
 namespace Game::MergeMiner {

@@ -1,5 +1,9 @@
 // The functions that the mine calls in its script, merge_miner.lua.
 #pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "engine/scripting/script_hooks.h"
 #include "game/mining/view/ui_board_cell.h"
 #include "game/mining/view/ui_rect_blocker.h"

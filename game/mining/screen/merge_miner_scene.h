@@ -3,6 +3,12 @@
 //
 // Opens for the active mining event; without one it stays empty. Its script, merge_miner.lua, accesses it as `this`.
 #pragma once
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "engine/resources/load_task.h"
 #include "engine/scenes/location_scene.h"
 #include "game/mining/screen/mine_view.h"

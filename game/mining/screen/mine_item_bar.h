@@ -1,5 +1,7 @@
 // The bar below the mine: the name of the selected item, and a hint on how to use it.
 #pragma once
+#include <string>
+
 #include "game/merge_board/view/info_bar.h"
 #include "game/mining/rules/board_item.h"
 #include "platform/ui/controls.h"

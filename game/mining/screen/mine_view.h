@@ -1,6 +1,13 @@
 // The mine as the player sees it: its board, the fog over it, the selected item with its bar and buttons, the dragged
 // item, and the animations for each move. It makes no moves itself.
 #pragma once
+#include <cstdint>
+#include <deque>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "game/merge_board/view/board_view_base.h"
 #include "game/mining/rules/mine_session.h"
 #include "game/mining/screen/board_scroll.h"

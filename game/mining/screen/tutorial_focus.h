@@ -1,6 +1,10 @@
 // Scrolls to the target of a tutorial step. Only one focus is active: until its step is closed, the others find
 // nothing.
 #pragma once
+#include <functional>
+#include <utility>
+#include <vector>
+
 #include "game/mining/screen/board_scroll.h"
 #include "game/mining/view/ui_board_cell.h"
 

@@ -1,5 +1,7 @@
 // Asks the player to confirm that diamonds end a wait in the mine.
 #pragma once
+#include <memory>
+
 #include "engine/ui/windows/dialogs.h"
 #include "game/mining/rules/mining_event.h"
 

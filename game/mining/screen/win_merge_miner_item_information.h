@@ -1,6 +1,9 @@
 // Information about an item of the mine: the part of its chain that the player has discovered, and where it comes from
 // or what it gives.
 #pragma once
+#include <memory>
+#include <string>
+
 #include "engine/ui/windows/window_abstract.h"
 #include "game/merge_board/view/chain_level.h"
 #include "game/mining/rules/mine_level.h"

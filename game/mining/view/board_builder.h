@@ -1,6 +1,10 @@
 // Builds the ground of a location: the surrounding rock, a checkerboard of cells, walls, and the animated decoration
 // above the first row. Sizes, margins and pieces are defined in merge_miner_board.lua.
 #pragma once
+#include <map>
+#include <memory>
+#include <string>
+
 #include "game/mining/rules/location.h"
 #include "game/mining/view/ui_elements_factory.h"
 

@@ -1,5 +1,8 @@
 // The animations that only the mine has, in addition to those of all boards.
 #pragma once
+#include <string>
+#include <vector>
+
 #include "game/merge_board/view/cell_movements.h"
 #include "game/mining/view/ui_board_cell.h"
 

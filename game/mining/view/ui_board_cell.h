@@ -1,6 +1,9 @@
 // A cell of the mine's board on the screen, with the view of its item. The cell of a large item is as large as the item,
 // and the cells that it covers are inactive.
 #pragma once
+#include <memory>
+#include <string>
+
 #include "game/merge_board/view/cell_view.h"
 #include "game/mining/rules/board.h"
 #include "game/mining/view/ui_board_item.h"

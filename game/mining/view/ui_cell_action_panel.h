@@ -1,5 +1,8 @@
 // The panel above the selected item. Its only button is for what can be done with that item.
 #pragma once
+#include <cstdint>
+#include <string>
+
 #include "game/mining/rules/board_item.h"
 #include "platform/base/animations.h"
 #include "platform/ui/controls.h"

@@ -1,5 +1,7 @@
 // Creates the pieces of which the mine's boards consist. Each kind has a template for each of the six locations.
 #pragma once
+#include <vector>
+
 #include "platform/objects/object.h"
 
 namespace Game::MergeMiner {

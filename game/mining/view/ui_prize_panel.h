@@ -1,5 +1,7 @@
 // The sign above the mine with the points towards the next prize. A tap on it opens the list of prizes.
 #pragma once
+#include <memory>
+
 #include "game/mining/rules/mining_event.h"
 #include "platform/ui/controls.h"
 

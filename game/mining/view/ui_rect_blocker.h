@@ -1,5 +1,9 @@
 // Fog over a part of the mine: a cloud and, once the player can reach it, a card with the items that it requires.
 #pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "game/mining/rules/board.h"
 #include "platform/base/animations.h"
 #include "platform/effects/skeleton.h"

@@ -1,5 +1,12 @@
 // Plays sounds on speakers or headphones. A separate thread opens and feeds the device, so that no frame waits for it.
 #pragma once
+#include <condition_variable>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <thread>
+#include <vector>
+
 #include "platform/audio/openal/player.h"
 
 namespace pond::audio {

@@ -4,6 +4,13 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 
+#include <array>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <span>
+#include <vector>
+
 #include "platform/audio/audio.h"
 #include "platform/audio/ogg.h"
 

@@ -1,5 +1,12 @@
 // Plays nothing, but records what would have been heard, for tests.
 #pragma once
+#include <algorithm>
+#include <array>
+#include <cstddef>
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "platform/audio/audio.h"
 
 namespace pond::audio {

@@ -12,8 +12,11 @@
 //
 // A new server needs a file with the table of its routes, and a line in peer.cpp.
 #pragma once
+#include <algorithm>
 #include <filesystem>
 #include <map>
+#include <string>
+#include <string_view>
 
 #include "platform/http/http.h"
 #include "platform/types/json.h"

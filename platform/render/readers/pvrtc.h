@@ -1,6 +1,10 @@
 // PVRTC: each block has two colours, which blend into those of its neighbours, and each pixel stores how much it takes
 // of either. Sides are powers of two, and blocks are stored in Morton order.
 #pragma once
+#include <cstddef>
+#include <cstdint>
+#include <span>
+
 #include "platform/render/pixels.h"
 
 namespace pond::gfx {

@@ -1,5 +1,11 @@
 // Readers for the single formats of gfx::Decode. Incomplete files are refused with a readable message.
 #pragma once
+#include <cstddef>
+#include <cstdint>
+#include <expected>
+#include <span>
+#include <string>
+
 #include "platform/render/pixels.h"
 
 namespace pond::gfx {

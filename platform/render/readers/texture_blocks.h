@@ -1,6 +1,10 @@
 // Textures in the formats of graphics chips: blocks of 8 or 16 bytes, each for 4 x 4 pixels (8 x 4 for PVRTC with 2
 // bits per pixel). They are decoded here for drivers that don't support a format.
 #pragma once
+#include <cstddef>
+#include <cstdint>
+#include <span>
+
 #include "platform/render/pixels.h"
 
 namespace pond::gfx {

@@ -2,6 +2,8 @@
 //     GoogleApi::Call("GoogleSignInAccount_GetEmail", {account})
 // Accounts, clients, options and builders are numbers that earlier calls returned. Scripts can use all of this, too.
 #pragma once
+#include <string>
+
 #include "engine/services/sign_in/java/java_bridge.h"
 #include "platform/base/task.h"
 

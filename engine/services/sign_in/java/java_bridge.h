@@ -2,6 +2,8 @@
 // callback. Java objects are represented by numbers, and exist until Dispose().
 //     const int builder = Java::CallStatic(builders, "Create", {101}).To<int>(0);
 #pragma once
+#include <string>
+
 #include "platform/base/action.h"
 #include "platform/types/json.h"
 
