@@ -51,7 +51,7 @@ void MadeUpPlayer(const Json& json) {
     constexpr BotPace pace{"et", "pts", 1.8f, 4, true};
     MatchBot bot(pace, json);
     Insist(bot.UpdatePlayTime(now).ticks >= 0);
-    bot.RegisterUse(now, bot.Made(now) / 2);
+    bot.RegisterUse(now, bot.UnitsMade(now) / 2);
     bot.ToJson();
 }
 
@@ -69,7 +69,7 @@ void Gifts(const Json& json) {
 
 void Picnic(const Json& json) {
     const auto state = GameEvents::BoardState::FromJson(json.ToText());
-    Insist(state.Place() >= 0);
+    Insist(state.FieldIndex() >= 0);
     const std::string written = state.ToJson();
     Insist(GameEvents::BoardState::FromJson(written).ToJson() == written);
     const int rolled = GameEvents::ChooseRoll(std::vector<GameEvents::BoardField>(24), state, {});
