@@ -32,7 +32,10 @@ class CallTarget {
     virtual std::string MethodText() const { return "lambda"; }
 
   protected:
-    void Retire() { life_ = {}, bound_ = true; }  // later calls do nothing, as after the owner's end
+    void Retire() {  // later calls do nothing, as after the owner's end
+        life_ = {};
+        bound_ = true;
+    }
 
   private:
     friend class AnyAction;

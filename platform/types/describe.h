@@ -147,7 +147,10 @@ class ClassBase {
   public:
     void jsonAll() { facts_.isJsonAll = true; }  // JSON also has members that are zero; applies to derived classes too
     // Adds an entry such as "ItemType":3 to JSON, by which a list of a common base recognises this class.
-    void jsonKind(const char* name, int32_t kind) { facts_.jsonKindName = name, facts_.jsonKind = kind; }
+    void jsonKind(const char* name, int32_t kind) {
+        facts_.jsonKindName = name;
+        facts_.jsonKind = kind;
+    }
 
   protected:
     ClassBase(Type& type, const char* name);

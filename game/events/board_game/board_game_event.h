@@ -17,7 +17,10 @@
 namespace Game::GameEvents {
 
 struct BoardGameSettings : EventSettings {
-    BoardGameSettings() { Duration = 3, Cadence = 7; }
+    BoardGameSettings() {
+        Duration = 3;
+        Cadence = 7;
+    }
     static void Describe();
 };
 

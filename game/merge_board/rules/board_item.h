@@ -101,7 +101,10 @@ class BoxState {
     bool IsScriptBox() const;  // gives items that the scene's script chooses
     bool OpensAutomatically() const { return IsClosed() && IsStoryBox(); }
 
-    void Unlock(int64_t now) { locked_ = 0, unlockStart_ = now; }
+    void Unlock(int64_t now) {
+        locked_ = 0;
+        unlockStart_ = now;
+    }
     void FinishUnlocking() { unlockStart_ = 0; }
     int64_t GetUnlockTime() const;  // when the timer ends; 0 if none has been started
     std::optional<RemainingTime> GetRemainingTime(int64_t now) const;

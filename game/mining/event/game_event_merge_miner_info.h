@@ -11,7 +11,11 @@
 namespace Game::GameEvents {
 
 struct MergeMinerRemoteSettings : PassSettings {
-    MergeMinerRemoteSettings() { StartLevel = 11, Duration = 3, Cadence = 7; }
+    MergeMinerRemoteSettings() {
+        StartLevel = 11;
+        Duration = 3;
+        Cadence = 7;
+    }
     static void Describe();
 };
 

@@ -67,7 +67,10 @@ class BoardItemModel : public BoardItem {
     void BuyCycle();  // no-op if already bought; a cycle without items ends at once
     void DropItem();
     void LockEmitter(int64_t now) { emitterLockTime_ = now; }
-    void UnlockEmitter() { emitterLockTime_ = 0, emitterDropIndex_ = 0; }
+    void UnlockEmitter() {
+        emitterLockTime_ = 0;
+        emitterDropIndex_ = 0;
+    }
 
     // --- Waits: an emitter that rests, an item that is being built. Diamonds end them.
 
