@@ -412,7 +412,7 @@ TEST_CASE("two devices with one account: whatever fails, each payment is deliver
         CHECK(fmt::format("{}", fmt::join(paid, " ")) == fmt::format("{}", fmt::join(given, " ")));
         // Between two paying players, only a fifth more money decides. Otherwise each device keeps its garden.
         const Garden one = Garden::ReadFrom(folder.path / "0"), other = Garden::ReadFrom(folder.path / "1");
-        const auto [less, more] = std::minmax(one.Value(), other.Value());
+        const auto [less, more] = std::minmax({one.Value(), other.Value()});
         CHECK((one.paid == other.paid || less * 5 >= more * 4));
     }
 }
