@@ -1,5 +1,6 @@
 #include "platform/base/heap.h"
 
+#include <climits>
 #include <cstdlib>
 #ifdef __GLIBC__
 #include <malloc.h>
@@ -16,7 +17,11 @@ void ReturnLargeBlocks() {
     mallopt(M_MMAP_THRESHOLD, large);
     mallopt(M_TRIM_THRESHOLD, large / 2);
 }
-void KeepLargeBlocks() { mallopt(M_MMAP_MAX, 0); }
+void KeepLargeBlocks() {
+    mallopt(M_MMAP_MAX, 0);
+    mallopt(M_TRIM_THRESHOLD, INT_MAX);
+    mallopt(M_TOP_PAD, 32 << 20);  // or threads would return theirs nevertheless
+}
 void Trim() { malloc_trim(0); }
 #else
 void ReturnLargeBlocks() {}

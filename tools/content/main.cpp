@@ -7,6 +7,7 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "platform/base/heap.h"
 #include "platform/files/files.h"
 #include "platform/outside/environment.h"
 #include "tools/content/assets.h"
@@ -100,6 +101,7 @@ int main(int count, char** words) {
         return 2;
     }
     const Workshop workshop{.sources = words[1], .packages = UserCache() / "packages", .cache = UserCache() / "made"};
+    heap::KeepLargeBlocks();
     try {
         UseFontsOf(workshop);
         if (isPictures)
