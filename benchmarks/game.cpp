@@ -246,16 +246,19 @@ void Move(benchmark::State& state, Play& play, const std::vector<Object*>& objec
     int64_t allocations = 0;
     double seconds = 0;
     int frames = 0;
-    std::vector<double> ratios;  // one for every ten frames, since other programs can slow down any of them
+    // The fastest ten frames count, since waking the thread that draws can take the system longer than the frame itself.
+    double fastest = 1, reference = 1;
     for (auto _ : state) {
         const Cost cost = move();
         state.SetIterationTime(cost.seconds);
         allocations += cost.allocations;
         seconds += cost.seconds;
-        if (++frames % 10 == 0) ratios.push_back(std::exchange(seconds, 0) / 10 / ReferenceWork());
+        if (++frames % 10 != 0) continue;
+        fastest = std::min(fastest, std::exchange(seconds, 0) / 10);
+        reference = std::min(reference, ReferenceWork());
     }
     Count(state, "allocations", allocations);
-    state.counters["ratio"] = Median(ratios);
+    state.counters["ratio"] = fastest / reference;
     gfx::DrawList list;
     PaintCanvases(list);
     state.counters["draw_calls"] = static_cast<double>(list.batches.size());
@@ -480,7 +483,7 @@ const bool goals = AddGoals({
     {"memory on the board, minus a bare window's", "BoardMemory", "more_MB", 47, "MB"},
     {"idle board: CPU time per frame", "IdleBoard", "", 0.05, "ms"},
     {"idle board: allocations per frame", "IdleBoard", "allocations", 0, ""},
-    {"all items moving, compared with reference work", "AllItemsMoving", "ratio", 0.6, "times"},
+    {"all items moving, compared with reference work", "AllItemsMoving", "ratio", 0.5, "times"},
     {"all items moving: allocations per frame", "AllItemsMoving", "allocations", 0, ""},
     {"all items moving: draw calls", "AllItemsMoving", "draw_calls", 12, ""},
     {"a window and 20 tweens: CPU time per frame", "WindowWithTweens", "", 0.15, "ms"},
