@@ -175,7 +175,7 @@ void BoardMemory(benchmark::State& state) {
     }
     state.counters["more_MB"] = Median(more);
 }
-BENCHMARK(BoardMemory)->Iterations(5);
+BENCHMARK(BoardMemory)->Iterations(9);
 
 // --- Frames
 
