@@ -164,7 +164,7 @@ void GameStart(benchmark::State& state) {
 }
 BENCHMARK(GameStart)->Unit(benchmark::kMillisecond)->Iterations(9)->UseManualTime();
 
-// Varies by up to 3 MB, since each thread has a heap of its own and pictures are decoded on whichever thread is free.
+// Varies by up to 4 MB, since each thread has a heap of its own and pictures are decoded on whichever thread is free.
 // The median counts.
 void BoardMemory(benchmark::State& state) {
     const GameOnBoard game;
