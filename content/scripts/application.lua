@@ -17,14 +17,17 @@ end
 
 local windows = Container.Get("DeduzUrazod.IWindowsManager")
 
--- Queued windows open in quiet moments: no reward is flying to its counter and no stage is being restored.
+-- Queued windows open in quiet moments: no reward is flying to its counter. In the garden, they also wait until its bars
+-- are visible, since their own rewards fly to counters there.
 local counters, trophyRoom, links
-local function isRestoring()
+local function isGardenBusy()
     local scenes = Container.Get("DeduzUrazod.IScenesManager")
-    return scenes.CurSceneName == "main_screen" and scenes.CurSceneObject.HasAnimations
+    if scenes.CurSceneName ~= "main_screen" then return false end
+    local garden = scenes.CurSceneObject
+    return garden.HasAnimations or garden.VMode ~= ViewMode.Default
 end
 function extern_OnUpdate()
-    if counters and counters:IsQuiet() and not isRestoring() then windows:TryShowWindow() end
+    if counters and counters:IsQuiet() and not isGardenBusy() then windows:TryShowWindow() end
 end
 
 -- Called once per start, after the services written in C++ have been registered.

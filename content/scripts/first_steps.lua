@@ -36,10 +36,11 @@ function FirstSteps(steps, isBlocked)
   -- Shows the next step that fits. With `isPlaying`, only steps that may appear during play, or the current one again.
   function self.show(isPlaying)
     if not isThere or tutorial.IsActive or isBlocked and isBlocked() then return false end
-    -- These windows would cover the text.
+    -- These windows would cover the text. While a sign is selected in the garden, they wait.
     local windows = Container.Get "DeduzUrazod.IWindowsManager"
+    local isSignSelected = this.SceneName == "main_screen" and this.VMode == ViewMode.DecorAction
     for _, name in ipairs{ "WinPlayerLevelUp", "WinDecorLocationCompleted" } do
-      if windows:IsWindowInQueue(name) then return false end
+      if not isSignSelected and windows:IsWindowInQueue(name) then return false end
     end
     if forgetCompleted() then return false end
     for _, step in ipairs(steps) do

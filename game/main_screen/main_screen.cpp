@@ -21,6 +21,11 @@ using namespace DeduzUrazod;
 
 static constexpr const char* ownWindows[] = {"WinCollections", "WinDecorLocations"};
 
+// Windows that the player has requested from this screen must not open after they have turned to something else.
+static void RemoveOwnWindowsFromQueue() {
+    for (const char* name : ownWindows) Container::Get<IWindowsManager>()->RemoveWindowFromQueue(name);
+}
+
 void MainScreen::OnInit() {
     LocationScene::OnInit();
     const auto gardens = Container::Get<IDecorLocationsManager>();
@@ -61,8 +66,7 @@ void MainScreen::OnActivate() {
 
 void MainScreen::OnDeactivate() {
     LocationScene::OnDeactivate();
-    // Queued windows of this screen must not open on another one.
-    for (const char* name : ownWindows) Container::Get<IWindowsManager>()->RemoveWindowFromQueue(name);
+    RemoveOwnWindowsFromQueue();
     UnloadPictures();
 }
 
@@ -84,6 +88,7 @@ bool MainScreen::SetViewMode(ViewMode mode, bool isForced) {
     Slide(footerPanel_, isHome, isForced).RunDetached();
     Slide(btnRateUsAnim_, isHome, isForced).RunDetached();
     if (isHome) trophyMessage_->SetActive(false);
+    if (!isHome && mode != ViewMode::TrophyAppear) RemoveOwnWindowsFromQueue();
     const ViewMode before = std::exchange(mode_, mode);
     Script().CallFunction("extern_OnViewModeChange", before, mode);
     CheckTutorial();
