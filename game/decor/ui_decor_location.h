@@ -23,6 +23,8 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
     void UpdateStages(bool showAllStages = false);
     // Acts like a tap on the sign of this stage, if it is open.
     void OnClickActionSpot(int stage);
+    // Deselects the stage, unless it is being restored or its icon dragged.
+    void ExitFromDecorAction();
     // Plays the animations of all stages, one after the other.
     Task<> PlayAllAnimations();
     void CancelAnimation();
@@ -44,7 +46,6 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
     bool IsCompleted(int stage) const;
     bool IsOpen(int stage) const;
     void ShowDragHint();
-    void ExitFromDecorAction();
     Task<> FlyBack();
     Task<> Restore(int stage);
     Task<> PayFor(int stage);

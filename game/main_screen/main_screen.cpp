@@ -64,7 +64,10 @@ void MainScreen::OnActivate() {
         decorLocation_->OnClickActionSpot(stage);
 }
 
+// The player always returns to the current garden and all panels, even if a sign was selected or another garden visited.
 void MainScreen::OnDeactivate() {
+    if (decorLocation_) decorLocation_->ExitFromDecorAction();
+    OnClickBack();
     LocationScene::OnDeactivate();
     RemoveOwnWindowsFromQueue();
     UnloadPictures();
