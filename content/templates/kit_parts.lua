@@ -17,6 +17,9 @@ widget("badge", { text = a.words "", label = "label", sample = "text" }, functio
     text{ p.label, public = true, text = p.text, size = 20, w = 26, fit = true, color = "#FFFFFF" } }
 end)
 
+-- Announces something new, as a badge does, but without a number.
+widget("dot", {}, function() return picture{ sprite = "badge" } end)
+
 -- A balance of the player. The icon overlaps the left end.
 widget("counter", {
   icon = a.picture "icons:gold_icon", plus = true, label = "label", text = a.words "", sample = "text",

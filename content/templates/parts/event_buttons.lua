@@ -20,4 +20,4 @@ return box{ "eventsAnim", Group{}, OffTheEdge{}, RectTransformAnim{ shiftVector 
       way{ "btnPiggyBank", event = "event_piggy_bank", icon = "icons:piggy", class = "PiggyBankButton",
         info = "32 of 150" },
       way{ "btnGoldenPass", event = "event_golden_pass", icon = "icons:blossom", class = "GoldenPassButton",
-        time = "2d 14h", info = "12 of 20", badge = "gp_new_item", second = "gp_new_item2", news = "1" } } } }
+        time = "2d 14h", info = "12 of 20", badge = "gp_new_item", second = "gp_new_item2", news = true } } } }

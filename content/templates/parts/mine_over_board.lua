@@ -16,7 +16,7 @@ function over.prizes()
       picture{ "miner", sprite = "mine_screen:miner", clicks = true, size = 132, left = -26, top = 2,
         pivot = { 0.5, 0.1 } },
       box{ "news", fill = 0,
-        badge{ "badge", Badge{ badgeName = "merge_miner_new_item", resetOnClick = true }, top = 24, right = -10,
+        dot{ "badge", Badge{ badgeName = "merge_miner_new_item", resetOnClick = true }, top = 24, right = -10,
           hidden = true } } },
     clip{ "start", seconds = 1.8,
       prizePanel = { turn = { { 0, -2.4 }, { 0.4, 1.8, "inOutSine" }, { 0.8, -1.1, "inOutSine" },
@@ -74,7 +74,7 @@ function over.way_back()
     press{ "btnBack", BackToMainScreenButton{ button = "." }, CurrencyUIHandlerStub{}, EscKeyHandler{ button = "." },
       sprite = "nav_home", icon = "icons:garden", inset = 10, y = 4,
       text{ Pointer{}, on = "night", text = "@merge_miner:GARDEN", size = 21, bottom = -16 },
-      badge{ "notification", top = -12, right = -10, hidden = true } } }
+      dot{ "notification", top = -12, right = -10, hidden = true } } }
 end
 
 return over

@@ -81,7 +81,7 @@ return scene{ "boardgame_ms", BoardGameMainScreen{ leaderboardHandler = "scrollR
   box{ "footerPanel", Group{}, OffTheEdge{}, RectTransformAnim{ shiftVector = { 0, -100 } }, w = 768, h = 150,
     bottom = 22,
     nav("btnBack", -292, "icons:garden", "@boardgame_ms:GARDEN", BackToMainScreenButton{ button = "." }, CurrencyUIHandlerStub{},
-      EscKeyHandler{ button = "." }, badge{ "notification", top = -12, right = -10, hidden = true }),
+      EscKeyHandler{ button = "." }, dot{ "notification", top = -12, right = -10, hidden = true }),
     rollButton(), nav("btnOffer", 292, "icons:ticket", "@boardgame_ms:TICKETS") },
   include "parts/speaker",
   template(picture{ "carrot", sprite = "common:boardgame_score_icon", size = 60 }),

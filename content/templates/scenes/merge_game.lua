@@ -77,7 +77,7 @@ local function page_buttons()
   return box{ "pages", OffTheEdge{}, w = 768, h = 140, bottom = 24,
     nav("btnShop", -308, "icons:shop", "@SHOP", ShopButton{ button = "." }), board_events(),
     nav("btnBack", 0, "icons:garden", "@GARDEN", BackToMainScreenButton{ button = "." }, EscKeyHandler{ button = "." },
-      badge{ "notification", top = -12, right = -10, hidden = true }),
+      dot{ "notification", top = -12, right = -10, hidden = true }),
     nav("btnInventory", 308, "icons:bag", "@BAG", InventoryButton{ btnInventory = "." },
       picture{ "taskMark", sprite = "tick", top = -8, left = -8, hidden = true }),
   }

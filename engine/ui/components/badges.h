@@ -1,5 +1,5 @@
-// Small numbers on buttons that announce something new. Values are set by name; all badges with that name show them,
-// even after a restart.
+// Small marks on buttons that announce something new, with a number if they have a label. Values are set by name; all
+// badges with that name show them, even after a restart.
 //
 //     Container::Get<IBadgeHandler>()->UpdateBadgeStatus("collections", 1);
 //     press{ "btnCollections", badge{ "notification", Badge{ badgeName = "collections", resetOnClick = true } } }
