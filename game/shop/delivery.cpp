@@ -14,8 +14,7 @@ namespace {
 
 const VortaLog log = LogManager::GetLogger("Delivery");
 
-// Removes the price at the end of an SKU: "films" for "films.0_99". A payment may take days, and an update may have
-// changed the product's price meanwhile.
+// Removes the price at the end of an SKU: "films" for "films.0_99".
 std::string WithoutPrice(const std::string& sku) {
     const size_t dot = sku.find_last_not_of("0123456789_");
     return dot != sku.npos && sku[dot] == '.' ? sku.substr(0, dot) : sku;
@@ -23,12 +22,19 @@ std::string WithoutPrice(const std::string& sku) {
 
 }  // namespace
 
-void Delivery::RegisterOwner(const std::string& sku, const Action<const Payment&>& onPaid) {
-    owners_[WithoutPrice(sku)] = onPaid;
+void Delivery::RegisterOwner(const std::string& sku, const Action<const Payment&>& onPaid) { owners_[sku] = onPaid; }
+
+std::string Delivery::OwnedSku(const std::string& sku) const {
+    const auto isSameProduct = [product = WithoutPrice(sku)](const auto& owner) {
+        return EqualIgnoringCase(WithoutPrice(owner.first), product);
+    };
+    auto found = owners_.find(sku);
+    if (found == owners_.end()) found = std::ranges::find_if(owners_, isSameProduct);
+    return found == owners_.end() ? sku : found->first;
 }
 
 bool Delivery::HasOwner(const std::string& sku) const {
-    const auto owner = owners_.find(WithoutPrice(sku));
+    const auto owner = owners_.find(OwnedSku(sku));
     return owner != owners_.end() && owner->second.CanBeCalled();
 }
 
@@ -53,7 +59,7 @@ bool Delivery::Deliver(const Payment& payment, const Game::Reward* reward) {
         try {
             Payment delivered = payment;
             delivered.isRewardGranted = hasReward;
-            owners_[WithoutPrice(payment.sku)](delivered);
+            owners_[OwnedSku(payment.sku)](delivered);
         } catch (const std::exception& error) {  // rolled back, the delivery would fail again at each start
             log.Error(error);
             database.ExecuteQuery(

@@ -29,9 +29,11 @@ class IDelivery {
   public:
     virtual ~IDelivery() = default;
     // `onPaid` grants what the product brings besides its reward, and stores it. It is called inside the unit of work,
-    // so it must not suspend. If a product gets several owners, the last one counts. Neither case nor the price at the
-    // end matters in `sku`.
+    // so it must not suspend. If a product gets several owners, the last one counts. Case doesn't matter in `sku`.
     virtual void RegisterOwner(const std::string& sku, const Action<const Payment&>& onPaid) = 0;
+    // Returns the SKU whose owner delivers the product: its own or, since an update may have changed the price while a
+    // payment took days, one that differs only in the price at its end. Returns `sku` if nobody owns either.
+    virtual std::string OwnedSku(const std::string& sku) const = 0;
     virtual bool HasOwner(const std::string& sku) const = 0;
     // Returns false and grants nothing if the delivery couldn't be stored, if the product has neither a reward nor an
     // owner, or if another garden is about to replace this one. The caller must then try again at the next start. Also
@@ -45,6 +47,7 @@ class IDelivery {
 class Delivery final : public IDelivery {
   public:
     void RegisterOwner(const std::string& sku, const Action<const Payment&>& onPaid) override;
+    std::string OwnedSku(const std::string& sku) const override;
     bool HasOwner(const std::string& sku) const override;
     bool Deliver(const Payment& payment, const Game::Reward* reward) override;
     bool IsDelivered(const std::string& paymentId) const override;

@@ -2,6 +2,7 @@
 
 #include "engine/core/container.h"
 #include "engine/ui/windows/window_abstract.h"
+#include "game/shop/delivery.h"
 #include "game/shop/purchase_activity.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
@@ -91,9 +92,12 @@ void WinPurchaseHelper::Buy() {
     }});
 }
 
-// Some payments take minutes. Meanwhile the window offers the product again.
+// Some payments take minutes or days. Meanwhile the window offers the product again, perhaps at another price.
 void WinPurchaseHelper::OnLatePayment(PaymentState state, const std::shared_ptr<IStoreContent>& product) {
-    if (!isBuying_ && state == PaymentState::Success && product && product == Product()) Notify(true);
+    if (isBuying_ || state != PaymentState::Success || !product) return;
+    const auto offered = Product();
+    const auto delivery = Container::Get<IDelivery>();
+    if (offered && delivery->OwnedSku(product->Sku()) == delivery->OwnedSku(offered->Sku())) Notify(true);
 }
 
 void WinPurchaseHelper::Notify(bool isPaid) {

@@ -24,7 +24,11 @@ TEST_CASE_FIXTURE(PlayedGame, "a payment is delivered once, with what the produc
     CHECK(delivery.Deliver({"p2", "golden_pass.4_99", "c"}, nullptr));
     CHECK(Delivery().Deliver({"p2", "golden_pass.4_99", "c"}, nullptr));  // as after a restart
     CHECK(delivery.Deliver({"p5", "golden_pass.9_99", "f"}, nullptr));    // ordered before its price changed
-    CHECK(owned == "p2 p5 ");
+    delivery.RegisterOwner("golden_pass.9_99",
+                           Action<const Payment&>([&](const Payment& payment) { owned += "large " + payment.id; }));
+    CHECK(delivery.Deliver({"p6", "golden_pass.4_99", "g"}, nullptr));
+    CHECK(delivery.Deliver({"p7", "Golden_pass.9_99", "h"}, nullptr));
+    CHECK(owned == "p2 p5 p6 large p7");
     CHECK(delivery.Deliver({"p0", "no_films", "0", true}, nullptr));
 
     const Errors errors;

@@ -319,12 +319,15 @@ TEST_CASE("bought event energy comes as it was offered, even if another product 
     TheEnvironment().remote["event_energy"] = R"({"sku":"more_sparks.4_99","sku_amount":100})";
     Container::Get<IGameRemoteConfig>()->FetchData({}, 0);
     play.event->OfferEnergy("more_sparks.4_99", 100);  // the first payment may take days
+    CHECK(play.event->OfferEnergy("more_sparks.5_99", 120));
     play.Restart();
     const int64_t before = play.Has(CurrencyType::EventEnergy);
     CHECK(play.Pay("a", "sparks.1_99"));
     CHECK(play.Has(CurrencyType::EventEnergy) == before + 250);
     CHECK(play.Pay("b", "more_sparks.4_99"));
     CHECK(play.Has(CurrencyType::EventEnergy) == before + 350);
+    CHECK(play.Pay("c", "more_sparks.5_99"));
+    CHECK(play.Has(CurrencyType::EventEnergy) == before + 470);
 }
 
 // "lsl" is the place of the last run. Older versions only stored it when a run started, not when it was offered.

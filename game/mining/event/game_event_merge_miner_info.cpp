@@ -146,7 +146,8 @@ void GameEventMergeMinerInfo::RegisterEnergyProducts() {
 }
 
 bool GameEventMergeMinerInfo::OfferEnergy(const std::string& sku, int amount) {
-    const bool isOwn = offeredEnergy_.contains(sku) || EqualIgnoringCase(sku, energyOffer_->Sku);
+    const std::string owned = Container::Get<IDelivery>()->OwnedSku(sku);
+    const bool isOwn = offeredEnergy_.contains(owned) || EqualIgnoringCase(owned, energyOffer_->Sku);
     if (!isOwn && Container::Get<IDelivery>()->HasOwner(sku)) return false;
     if (std::exchange(offeredEnergy_[sku], amount) != amount) Store();
     RegisterEnergyProducts();
