@@ -109,6 +109,14 @@ void CurrencyCounter::Pulse() {
     animations_.Register(swelling, [icon](bool) { icon->SetScale(1); });
 }
 
+void CurrencyCounter::Shake() {
+    constexpr float degrees = 5, swings = 3;
+    animations_.CancelAll();
+    animations_.Register({.seconds = 0.5f, .target = &Host(), .step = [host = &Host()](float t) {
+        host->SetRotation(degrees * (1 - t) * std::sin(t * swings * 2 * std::numbers::pi_v<float>));
+    }, .settles = true});
+}
+
 void CurrencyCounter::Describe() {
     Class<CurrencyCounter> c("Game.UI.CurrencyCounter");
     c.bases<Component>();

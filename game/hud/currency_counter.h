@@ -26,6 +26,7 @@ class CurrencyCounter : public Component, public UpdateHandler {
     bool IsQuiet() const { return !IsActive() || (!isHeld_ && !isCounting_); }
     void ResumeUpdate();
     void Pulse();                             // when a piece has arrived
+    void Shake();                             // when the player has too little
     void SetShopEnabled(bool enabled) const;  // the button that opens the shop
     static void Describe();
 

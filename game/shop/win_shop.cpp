@@ -3,11 +3,14 @@
 #include "engine/core/container.h"
 #include "game/ads/ads.h"
 #include "game/hud/counters.h"
+#include "game/hud/currency_counter.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/rewards/currency_helper.h"
 #include "game/rewards/reward.h"
+#include "game/settings/taptic.h"
 #include "game/settings/tools.h"
 #include "game/shop/purchase_activity.h"
+#include "platform/audio/audio.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
@@ -23,8 +26,7 @@ void WinShop::Initialize(std::optional<ProductGroupType> first) {
         std::erase(order_, *first);
         order_.insert(order_.begin(), *first);
     }
-    Container::Get<ICurrencyHelper>()->OnShowDiamonds.Add(*this,
-                                                          [this] { TryScrollToGroup(ProductGroupType::Diamonds); });
+    Container::Get<ICurrencyHelper>()->OnShowDiamonds.Add(*this, &WinShop::ShowMissingDiamonds);
     spinner_->Host().SetActive(!bank_->Initialized());
     (bank_->Initialized() ? MakeGroups() : WaitForStore()).RunDetached();
 }
@@ -79,6 +81,16 @@ void WinShop::HideSoldGroups() {
         std::shared_ptr<IProductGroup> products;
         if (bank_->TryGetProductGroup(type, products) && !products->IsActive()) group->SetActive(false);
     }
+}
+
+// Called when the player lacks the diamonds for something. The list may already be at its end, so that scrolling alone
+// would go unnoticed.
+void WinShop::ShowMissingDiamonds() {
+    audio::Play("common:warning");
+    Container::Get<ITapticHelper>()->Play(TapticFeedback::Warning);
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    if (counters->HasCounter(CurrencyType::Diamonds)) counters->GetHandler(CurrencyType::Diamonds)->Shake();
+    TryScrollToGroup(ProductGroupType::Diamonds);
 }
 
 bool WinShop::TryScrollToGroup(ProductGroupType type) {
