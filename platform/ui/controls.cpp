@@ -137,10 +137,14 @@ void Button::OnDisabled() {
     Shrink(0);
 }
 
-// While it is shrunk, a finger at its original edge still holds it.
+// A shrunk button is searched as if it had its full size, so that a finger at the edge of its picture or labels still
+// holds it.
 void Button::HitTest(PointerSearch& search) const {
-    const auto* graphic = shrunk_ > 0 ? Host().Get<Graphic>() : nullptr;
-    if (graphic && graphic->TakesPointer()) search.isHit |= Host().Rectangle().Contains(search.local * pressedScale_);
+    if (shrunk_ <= 0) return;
+    search.local = search.local * Lerp(1, pressedScale_, shrunk_);
+    search.world = Host().ToWorld(search.local);
+    const auto* graphic = Host().Get<Graphic>();
+    if (graphic && graphic->TakesPointer()) search.isHit |= Host().Rectangle().Contains(search.local);
 }
 
 // --- Toggle

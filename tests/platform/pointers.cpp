@@ -145,6 +145,20 @@ TEST_CASE("a button is clicked when the finger is released on it") {
     CHECK(clicks.count == 4);
 }
 
+TEST_CASE("a finger at the outer edge of a button's label holds the button while it shrinks") {
+    Hand hand;
+    Button& button = hand.Make<Button>(*hand.root, "button", {0, 0}, {100, 100});
+    hand.Make<Pointer>(button.Host(), "label", {0, -60}, {100, 40});
+    Clicks clicks(button);
+    hand.Press({0, -79});
+    for (int i = 0; i < 20; i++) {
+        hand.Step();
+        CHECK(button.GetState() == Control::State::Pressed);
+    }
+    hand.Release({0, -79});
+    CHECK(clicks.count == 1);
+}
+
 TEST_CASE("objects over a button block taps, unless their group lets them through") {
     Hand hand;
     Button& button = hand.Make<Button>(*hand.root, "button", {0, 0}, {100, 100});
