@@ -25,6 +25,12 @@ std::vector<std::string> LtvHelper::UnverifiedProducts() const {
     return found ? *found : std::vector<std::string>();
 }
 
+// Players who start over keep the record of deliveries, but not that of purchases.
+bool LtvHelper::HasPaid() const {
+    const auto found = DataRequesterLocal::Connection().Read<int>("SELECT 1 FROM deliveries LIMIT 1");
+    return HasPurchase() || (found && *found);
+}
+
 int LtvHelper::TrackRevenue(const std::string& sku) {
     const int64_t price = CalculateLifetimeValue({sku});
     db::UnitOfWork work(DataRequesterLocal::Connection());

@@ -16,6 +16,7 @@ class LtvHelper final : public ILtvHelper {
     int64_t LifetimeValue() const override { return value_; }
     const std::vector<std::string>& PurchasedProducts() const override { return products_; }
     std::vector<std::string> UnverifiedProducts() const override;
+    bool HasPaid() const override;
     int TrackRevenue(const std::string& sku) override;
     int64_t CalculateLifetimeValue(const std::vector<std::string>& products) override;
     double GetDaysSinceLastPurchase() const override;

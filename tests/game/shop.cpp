@@ -512,6 +512,7 @@ TEST_CASE("a payment isn't delivered again after the player has started over, al
         player.Wait(3);
         CHECK(Shopping::Diamonds() == 20 + 90);
         CHECK(Container::Get<ILtvHelper>()->UnverifiedProducts().empty());  // its revenue isn't counted again either
+        CHECK(Container::Get<ILtvHelper>()->HasPaid());                     // there are still no interstitials
     }
     const auto reported = fmt::format(R"({{"count":1,"owned":["{0}"],"untold":{{"{1}":"{0}"}}}})", pack, payment);
     REQUIRE(files::Write(folder.path / "store.json", reported));
