@@ -3,6 +3,7 @@
 #include "engine/core/app_main.h"
 #include "engine/core/app_paths.h"
 #include "engine/core/container.h"
+#include "engine/core/native_plugin.h"
 #include "engine/core/parsing.h"
 #include "engine/logging/logger.h"
 #include "engine/ui/console/commands.h"
@@ -160,7 +161,8 @@ Task<> GameResourcesUpdaterController::OfferVersion(bool canSkip) {
 // A flexible update is downloaded in the background, and installed once that doesn't interrupt the player.
 Task<> GameResourcesUpdaterController::Install(bool canSkip) {
     const bool isFlexible = canSkip && app_update::Allows(app_update::Kind::Flexible);
-    if (!isFlexible && !app_update::Allows(app_update::Kind::Immediate)) co_return;
+    if (!isFlexible && !app_update::Allows(app_update::Kind::Immediate))
+        co_return Container::Get<INativePlugin>()->OpenApplicationPageInStore();
     bool isStarted = false;
     try {
         log.Info(isFlexible ? "Starting flexible app update" : "Starting immediate app update");

@@ -192,6 +192,17 @@ TEST_CASE_FIXTURE(Updating, "a postponed version of the game is offered again, h
     CHECK(Await("WinAppUpdate"));
 }
 
+TEST_CASE_FIXTURE(Updating, "if the store allows no update just now, the player is taken to the game's page there") {
+    TheEnvironment().answers["app_update.Check"] = "\"Available\"";
+    TheEnvironment().answers["app_update.AllowsFlexible"] = TheEnvironment().answers["app_update.AllowsImmediate"] =
+        "false";
+    TheEnvironment().remote["app_update"] = R"({"version_to_update":"0.2.0"})";
+    Start();
+    Press("btnOk");
+    CHECK(Await("cell_00"));
+    CHECK(files::Read(folder.path / "data" / "outside.jsonl").value().contains("market://details"));
+}
+
 TEST_CASE_FIXTURE(Updating, "a restart gets past a mandatory version that the store can't install") {
     bool isForced = false;
     SUBCASE("by default") {}
