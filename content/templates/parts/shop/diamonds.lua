@@ -17,7 +17,7 @@ local function pack(i, amount, price)
     picture{ sprite = "treasure:diamonds_pack_" .. i, top = 76 },
     gleam(i), text{ "textAmount", size = 36, top = 36, sample = amount },
     button{ "button", label = "textPrice", w = 184, bottom = 0, size = 30, sample = price },
-    i == 6 and flag{ text = "@WinShop:BEST_VALUE", color = "violet", left = -9, top = -8, size = 23 } }
+    i == 6 and flag{ text = "@WinShop:BIGGEST", color = "violet", left = -9, top = -8, size = 23 } }
 end
 
 return function(name)
