@@ -9,7 +9,7 @@ local deals = {
   { Sku = "parcels_1.0_99", Price = 99 }, { Sku = "parcels_2.1_99", Price = 199 },
   { Sku = "parcels_3.4_99", Price = 499 }, { Sku = "dice_tickets.1_99", Price = 199 },
   { Sku = "sparks.1_99", Price = 199 },
-  -- Former prices, which no window offers any more: a payment may take days.
+  -- Former prices, which no window offers any more: a payment may take days. The store must keep these products, too.
   { Sku = "piggy_bank.2_99", Price = 299 }, { Sku = "films.2_99", Price = 299 },
 }
 
