@@ -13,6 +13,7 @@
 #include "game/cloud_save/database_patcher.h"
 #include "game/economy/player_game.h"
 #include "platform/app/app.h"
+#include "platform/base/log.h"
 #include "platform/text/translations.h"
 
 namespace Game {
@@ -20,8 +21,8 @@ namespace {
 
 using namespace DeduzUrazod;
 
-constexpr const char *keptDiamonds = "player_initial_diamonds", *keptGifts = "player_initial_gifts",
-                     *keptPayments = "payments_before_reset";
+constexpr const char *isConfirmed = "reset_game", *keptDiamonds = "player_initial_diamonds",
+                     *keptGifts = "player_initial_gifts", *keptPayments = "payments_before_reset";
 
 std::string Words(const char* key) { return Translated("common", key); }
 
@@ -35,33 +36,15 @@ int DiamondsToKeep() {
     return diamonds > ofNewPlayer ? static_cast<int>(std::min<int64_t>(diamonds, std::numeric_limits<int>::max())) : 0;
 }
 
-// The gifts and payments that the player has received. The new garden must not receive them again, since the player
-// keeps the diamonds.
-struct Received {
-    std::string gifts = DataAccess::GlobalValueGetAs<std::string>("gifts_ids");
-    std::string payments =
-        DataRequesterLocal::Connection()
-            .Read<std::string>("SELECT json_group_array(json_array(payment, sku, is_counted)) FROM deliveries")
-            .value_or(std::nullopt)
-            .value_or("");
-};
-
-// If the process is killed at any point, the next start finds the old garden intact, or a new one with the diamonds.
-void DeleteAll(Preferences& preferences, int diamonds, const Received& received) {
-    preferences.SetInt(keptDiamonds, diamonds);
-    preferences.SetText(keptGifts, received.gifts);
-    preferences.SetText(keptPayments, received.payments);
-    std::error_code ignored;
-    std::filesystem::remove(DbFilePatcher::WaitingFile(), ignored);
-    DatabaseFileHandler::Remove(AppPaths::DatabaseFile());
-    preferences.DeleteAllBut(
-        {"game_options", "SandboxMode", "links_for_next_run", "offered_gifts", keptDiamonds, keptGifts, keptPayments});
-}
-
-// Called between two runs, when the database isn't in use.
-Task<> DeleteAllBetweenRuns(app::App& program, int diamonds, Received received) {
-    co_await NextFrame();
-    DeleteAll(program.GetPreferences(), diamonds, received);
+// The new garden must not receive the same gifts and payments again, since the player keeps the diamonds.
+void DeleteAtNextStart() {
+    Preferences& preferences = app::TheApp().GetPreferences();
+    const auto payments = DataRequesterLocal::Connection().Read<std::string>(
+        "SELECT json_group_array(json_array(payment, sku, is_counted)) FROM deliveries");
+    preferences.SetInt(keptDiamonds, DiamondsToKeep());
+    preferences.SetText(keptGifts, DataAccess::GlobalValueGetAs<std::string>("gifts_ids"));
+    preferences.SetText(keptPayments, payments.value_or(std::nullopt).value_or(""));
+    preferences.SetInt(isConfirmed, 1);
 }
 
 // Otherwise the old garden would return when the player signs in again.
@@ -81,13 +64,28 @@ Task<> Ask(Owner& owner) {
         Open<Win1BtnDlg>(Words("INTERNET_CONNECT_ERROR"));
         co_return;
     }
-    Open<Win1BtnDlg>(Words("RESET_GAME_COMPLETED"), Words("BTN_OK"))->OnClosed.Add([] {
-        app::TheApp().Restart(DeleteAllBetweenRuns(app::TheApp(), DiamondsToKeep(), Received()));
-    });
+    DeleteAtNextStart();  // also if the process is killed before the player has closed the message
+    Open<Win1BtnDlg>(Words("RESET_GAME_COMPLETED"), Words("BTN_OK"))->OnClosed.Add([] { app::TheApp().Restart(); });
 }
 
 }  // namespace
 
 void ResetGameHandler::Execute() { CoroutineStarter::StartCoroutine(&Ask).RunDetached(); }
+
+// If the process is killed at any point, the next start finds a new garden with the diamonds.
+void ResetGameHandler::DeleteGarden() {
+    Preferences& preferences = app::TheApp().GetPreferences();
+    if (!preferences.Has(isConfirmed)) return;
+    try {
+        std::error_code ignored;
+        std::filesystem::remove(DbFilePatcher::WaitingFile(), ignored);
+        DatabaseFileHandler::Remove(AppPaths::DatabaseFile());
+        preferences.DeleteAllBut({"game_options", "SandboxMode", "links_for_next_run", "offered_gifts", keptDiamonds,
+                                  keptGifts, keptPayments});
+    } catch (const std::exception&) {
+        LogCurrentException("ResetGameHandler");
+        preferences.Delete(isConfirmed);  // the garden remains, and must not disappear later
+    }
+}
 
 }  // namespace Game

@@ -4,7 +4,8 @@
 namespace Game {
 
 struct ResetGameHandler {
-    static void Execute();  // after the player has confirmed
+    static void Execute();       // after the player has confirmed
+    static void DeleteGarden();  // called before each run; does nothing unless the player has confirmed
 };
 
 }  // namespace Game

@@ -7,6 +7,7 @@
 #include "engine/scenes/location_scene.h"
 #include "engine/scenes/scenes_manager.h"
 #include "engine/scripting/lua_app_script.h"
+#include "game/cloud_save/reset_game.h"
 #include "game/hud/quit_with_message.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
@@ -29,6 +30,7 @@ Task<> ShowStart(Scenes& scenes) {
 void Startup::Begin() {
     static bool hasRun = false;
     if (std::exchange(hasRun, true)) LogInfo("------------------ RESTART ------------------");
+    ResetGameHandler::DeleteGarden();
     ShowStart(TheScenes()).RunDetached();
 }
 
