@@ -1,5 +1,6 @@
 #include "game/startup/reminders.h"
 
+#include "engine/core/app_main.h"
 #include "engine/services/local_notifications.h"
 #include "engine/texts/locale_manager.h"
 #include "engine/time/timers_scheduler.h"
@@ -44,8 +45,10 @@ void ScheduleReminders() {
 void RegisterReminders() {
     const std::shared_ptr<ILocalNotificationProvider> reminders = Make<LocalNotificationProvider>();
     Container::Register(reminders);
-    reminders->CancelAllNotifications();
     reminders->OnRegisterNotificationEvent().AddListener(&ScheduleReminders);
+    // Those of the last visit remain until then, since a player who leaves during the start gets no new ones.
+    Container::Get<IAppMain>()->OnGameInitializedEvent().AddListener(
+        [] { Container::Get<ILocalNotificationProvider>()->CancelAllNotifications(); });
 }
 
 }  // namespace Game

@@ -162,6 +162,18 @@ TEST_CASE("reminders are scheduled even after a visit that never left the merge 
     CHECK(leave() == 1);
 }
 
+TEST_CASE("a player who leaves during the start keeps the reminders of the last visit") {
+    RecordedGame game;
+    game.Since("");
+    game.app->Restart();
+    while (!game.game.IsStarting() || !Container::Find<ILocalNotificationProvider>()) game.app->PlayFrame();
+    game.app->SetPaused(true);
+    CHECK(game.Since("notifications.CancelAll").empty());
+    game.app->SetPaused(false);
+    game.Wait(1);
+    CHECK(game.Since("notifications.CancelAll").size() == 1);
+}
+
 TEST_CASE("reminders contain no characters that older devices can't show") {
     RecordedGame game;
     auto& reminders = *Container::Get<ILocalNotificationProvider>();
