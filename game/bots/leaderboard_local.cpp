@@ -8,14 +8,15 @@
 
 namespace Game {
 
-LeaderboardLocalPlayer::LeaderboardLocalPlayer(int dbId, std::string name, std::optional<MatchBot> bot)
+LeaderboardLocalPlayer::LeaderboardLocalPlayer(int64_t dbId, std::string name, std::optional<MatchBot> bot)
     : DbId(dbId),
       PlayerName(std::move(name)),
       PlayerId(RandomId(TheEnvironment().random)),
       Bot(std::move(bot)),
       IsChanged(true) {}
 
-LeaderboardLocalPlayer::LeaderboardLocalPlayer(int dbId, const std::string& data, const BotPace& pace) : DbId(dbId) {
+LeaderboardLocalPlayer::LeaderboardLocalPlayer(int64_t dbId, const std::string& data, const BotPace& pace)
+    : DbId(dbId) {
     const Json json = Json::Parse(data);
     PlayerName = json["name"].To(std::string());
     PlayerId = json["pid"].To(std::string());

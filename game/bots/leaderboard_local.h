@@ -13,9 +13,9 @@ namespace Game {
 
 struct LeaderboardLocalPlayer {
     // Creates a new player: a bot, or the real player if `bot` is empty.
-    LeaderboardLocalPlayer(int dbId, std::string name, std::optional<MatchBot> bot);
+    LeaderboardLocalPlayer(int64_t dbId, std::string name, std::optional<MatchBot> bot);
     // Reads a stored player. Throws if the text is malformed.
-    LeaderboardLocalPlayer(int dbId, const std::string& data, const BotPace& pace);
+    LeaderboardLocalPlayer(int64_t dbId, const std::string& data, const BotPace& pace);
 
     bool IsPlayer() const { return !Bot; }
     void SetScore(int64_t score) { Set(Score, score); }
@@ -24,7 +24,7 @@ struct LeaderboardLocalPlayer {
     std::string ToJson() const;
     std::string ToString() const;
 
-    int DbId;
+    int64_t DbId;
     std::string PlayerName, PlayerId;
     int64_t Score = 0;
     int Rank = 0;       // starts at 1; 0: not in the table yet

@@ -9,15 +9,13 @@ using DeduzUrazod::DataRequesterLocal, DeduzUrazod::QueriesHolder;
 
 namespace {
 
-template <class Id>
-std::optional<Id> ReadId(const db::Query& query) {
-    return DataRequesterLocal::Connection().Read<Id>(query).value_or(std::nullopt);
+std::optional<int64_t> ReadId(const db::Query& query) {
+    return DataRequesterLocal::Connection().Read<int64_t>(query).value_or(std::nullopt);
 }
 
-std::int64_t GetKeyId(const std::string& eventName) {
-    using Id = std::int64_t;
-    if (const auto id = ReadId<Id>(QueriesHolder::GetQuery("LocalMatchPlayersGetKeyId", eventName))) return *id;
-    return ReadId<Id>(QueriesHolder::GetQuery("LocalMatchPlayersAddKeyId", eventName)).value_or(-1);
+int64_t GetKeyId(const std::string& eventName) {
+    if (const auto id = ReadId(QueriesHolder::GetQuery("LocalMatchPlayersGetKeyId", eventName))) return *id;
+    return ReadId(QueriesHolder::GetQuery("LocalMatchPlayersAddKeyId", eventName)).value_or(-1);
 }
 
 std::vector<EntryData> Read(const db::Query& query) {
@@ -28,10 +26,10 @@ std::vector<EntryData> Read(const db::Query& query) {
 
 std::vector<EntryData> CreatePlayers(const std::string& eventName, int quantity) {
     db::UnitOfWork work(DataRequesterLocal::Connection());
-    const std::int64_t keyId = GetKeyId(eventName);
+    const int64_t keyId = GetKeyId(eventName);
     std::vector<EntryData> players = Read(QueriesHolder::GetQuery("LocalMatchPlayersCreate", keyId, quantity));
     while (std::ssize(players) < quantity) {
-        const auto id = ReadId<int>(QueriesHolder::GetQuery("LocalMatchPlayerAdd", keyId, db::Arg()));
+        const auto id = ReadId(QueriesHolder::GetQuery("LocalMatchPlayerAdd", keyId, db::Arg()));
         if (!id) break;
         players.push_back({*id, {}});
     }

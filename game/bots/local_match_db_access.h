@@ -1,12 +1,13 @@
 // The database rows of matches against bots: one per player, grouped by the name of the live event.
 #pragma once
+#include <cstdint>
 #include <string>
 #include <vector>
 
 namespace Game::LocalMatchDbAccess {
 
 struct EntryData {
-    int DbId = -1;
+    int64_t DbId = -1;
     std::string Data;  // empty until first written
 };
 

@@ -86,7 +86,7 @@ void MatchLocalAbstract::Initialize(const std::string& id, const std::string& me
     Begin(DateTime::FromUnix(tournament.DateStart / 1000));
 }
 
-LeaderboardLocalPlayer MatchLocalAbstract::MakeBot(int dbId, const Names& names, DateTime start) const {
+LeaderboardLocalPlayer MatchLocalAbstract::MakeBot(int64_t dbId, const Names& names, DateTime start) const {
     constexpr double maxDelay = 6 * 3600;  // seconds; most join early
     std::string name = names.Any();
     const double delay = std::pow(TheEnvironment().random.Value(), 4) * maxDelay;

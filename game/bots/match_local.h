@@ -53,7 +53,7 @@ class MatchLocalAbstract : public DeduzUrazod::Match, public DeduzUrazod::IMatch
   private:
     struct Names;
     void Restore();
-    Player MakeBot(int dbId, const Names& names, DateTime start) const;
+    Player MakeBot(int64_t dbId, const Names& names, DateTime start) const;
     void AdjustPace(DateTime now);
     void SetFactors(int worst, int best, double multiplier);
     void ResetFactors(int worst, int best);

@@ -89,6 +89,8 @@ struct Matches : PlayedGame {
 }  // namespace
 
 TEST_CASE_FIXTURE(Matches, "a leaderboard begins with the player alone, and bots join within hours") {
+    // The rows that follow have larger ids.
+    DeduzUrazod::DataRequesterLocal::ExecuteQuery("INSERT INTO local_match_players VALUES(5000000000, 0, '')");
     const auto match = Picnic();
     match->Initialize(TheEnvironment().UtcNow());
     CHECK(LocalMatchDbAccess::GetPlayers("event_boardgame").size() == 20);
