@@ -1,5 +1,8 @@
 #pragma once
 #include <memory>
+#include <optional>
+#include <string>
+#include <utility>
 #include <vector>
 
 #include "platform/base/namespace.h"
@@ -14,6 +17,16 @@ std::vector<std::shared_ptr<T>> Shared(const std::vector<T>& list) {
     copies.reserve(list.size());
     for (const T& one : list) copies.push_back(std::make_shared<T>(one));
     return copies;
+}
+
+// Returns nothing for an empty text, which scripts expect as nil: "" counts as true.
+inline std::optional<std::string> OrNothing(const std::string& text) {
+    return text.empty() ? std::nullopt : std::optional(text);
+}
+// The same for an empty list.
+template <class T>
+std::optional<std::vector<T>> OrNothing(std::vector<T> list) {
+    return list.empty() ? std::nullopt : std::optional(std::move(list));
 }
 
 }  // namespace pond

@@ -310,7 +310,10 @@ TEST_CASE("an item that was finished while the mine was closed is shown as new")
     scenes->SwitchScene("merge_miner").RunDetached();
     while (scenes->CurSceneName() != "merge_miner") mine.Wait(0.01);
     std::string finished;
-    Define(Mine::Scene().Script(), "extern_OnUnlockItem", [&](const BoardItemModel* item) { finished += item->Key; });
+    Define(Mine::Scene().Script(), "extern_OnUnlockItem", [&](const BoardItemModel* item, const UiBoardCell* cell) {
+        CHECK(cell->Index() == cells[1]);
+        finished += item->Key;
+    });
     mine.Wait(2);
     CHECK(finished == "tool5");
 }

@@ -232,6 +232,8 @@ void GameEventMergeMinerInfo::Describe() {
     c.field("_allObjectivesCompleted", &GameEventMergeMinerInfo::isEndAnnounced_).json("objc").hidden();
     c.property("AllObjectivesCompleted", +[](GameEventMergeMinerInfo& event) { return event.isEndAnnounced_ == 1; });
     c.method("SendAreaUnlockedEvent", &GameEventMergeMinerInfo::SendAreaUnlockedEvent);
+    c.method("CanPlayInCurrentLocation",
+             +[](const GameEventMergeMinerInfo& event) { return event.NextPlace() < PlacesCount; });
     c.field("_lastStartedLocation", &GameEventMergeMinerInfo::place_).json("lsl").hidden();
 }
 

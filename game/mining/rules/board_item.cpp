@@ -225,7 +225,7 @@ void BoardItemModel::Describe() {
     c.property("IsEmitterEmpty", &BoardItemModel::IsEmitterEmpty);
     c.property("IsEmitterLocked", &BoardItemModel::IsEmitterLocked);
     c.property("CanDropItems", +[](BoardItemModel& item) { return !item.Locked && item.IsAnyEmitter(); });
-    c.property("IsPaidDrop", +[](BoardItemModel& item) { return item.GetDropPrice().has_value(); });
+    c.property("IsPaidDrop", +[](BoardItemModel& item) { return !item.Locked && item.GetDropPrice().has_value(); });
     c.property("EmitterPointsAtEnd",
                +[](BoardItemModel& item) { return item.IsEmitter() ? item.Property->Emitter->PointsAtEnd : 0; });
     c.property("BuildFlag", &BoardItemModel::IsBuilding);
@@ -264,7 +264,7 @@ void BoardItemModel::Describe() {
         return true;
     });
     c.method("GetUnlockPrice", +[](BoardItemModel& item) { return item.GetUnlockPrice(UnixNow()); });
-    c.property("StoredItems", +[](BoardItemModel& item) { return Shared(item.storedItems_); });
+    c.property("StoredItems", +[](BoardItemModel& item) { return OrNothing(Shared(item.storedItems_)); });
     c.property("HasStoredItems", &BoardItemModel::HasStoredItems);
 }
 

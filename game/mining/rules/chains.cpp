@@ -1,10 +1,12 @@
 #include "game/mining/rules/chains.h"
 
 #include "engine/logging/logger.h"
+#include "engine/texts/locale_manager.h"
 #include "game/economy/currency_words.h"
 #include "game/mining/rules/script_functions.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
 
 namespace Game::MergeMiner {
 namespace {
@@ -12,7 +14,9 @@ const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeMiner
 }
 
 ResourceManager::ResourceManager() {
-    DeduzUrazod::LuaScriptHelper script(fmt::format("{}merge_miner_resm.lua", ScriptsFolder));
+    // Doesn't own this object; the script is destroyed earlier.
+    const std::shared_ptr<ResourceManager> self(std::shared_ptr<void>(), this);
+    DeduzUrazod::LuaScriptHelper script(fmt::format("{}merge_miner_resm.lua", ScriptsFolder), self);
     if (!script.LuaObject) return;
     Define(script, "_create_chain_info",
            [](int count, ChainType type, std::string resGroup, std::string resId, int width, int height) {
@@ -83,6 +87,18 @@ void ResourceManager::Describe() {
     chains.method("Add", &Catalogue<ChainInfo>::Add);
     chains.property("Count", &Catalogue<ChainInfo>::Count);
     chains.property("Keys", &Catalogue<ChainInfo>::Keys);
+    chains.method("TryGetInfo", +[](const Catalogue<ChainInfo>& map, const std::string& name,
+                                    std::shared_ptr<ChainInfo>& info, std::optional<bool> showLog) {
+        info = map.Find(name);
+        if (!info && showLog.value_or(true))
+            log.ErrorFormat("ChainsInfoMap: TryGetInfo. Chain \"{}\" is not found", name);
+        return info != nullptr;
+    });
+    chains.method("FilterKeysByContentType", +[](const Catalogue<ChainInfo>& map, ChainType type) {
+        std::vector<std::string> keys = map.Keys();
+        std::erase_if(keys, [&](const std::string& key) { return map.Find(key)->Type != type; });
+        return keys;
+    });
 
     Class<ChainItemSettings> settings("Game.MergeGames.MergeMiner.ChainItemSettings");
     settings.property("Static", &ChainItemSettings::Static);
@@ -93,6 +109,21 @@ void ResourceManager::Describe() {
     items.method("Add", &Catalogue<ChainItemSettings>::Add);
     items.property("Count", &Catalogue<ChainItemSettings>::Count);
     items.property("Keys", &Catalogue<ChainItemSettings>::Keys);
+
+    Class<ResourceManager> c("Game.MergeGames.MergeMiner.ResourceManager");
+    c.bases<IMergeGameBaseResourceManager>();
+    c.property("ChainsInfo", &ResourceManager::ChainsInfo);
+    c.property("ChainItems", &ResourceManager::ChainItems);
+    c.property("EventEnergyMax", &ResourceManager::EventEnergyMax);
+    c.property("EventEnergyFillTime", &ResourceManager::EventEnergyFillTime);
+    c.property("Locale", +[](const ResourceManager&) {
+        return DeduzUrazod::LocaleManager::Instance()->GetGroup("__mm_locale__", true);
+    });
+    c.method("GetResKey",
+             +[](const ResourceManager& self, const std::string& key) { return OrNothing(self.GetResKey(key)); });
+    c.method("GetResName", +[](const ResourceManager& self, const BoardItem& item, std::string_view suffix) {
+        return OrNothing(self.GetResName(item, suffix));
+    }).optional();
 }
 
 }  // namespace Game::MergeMiner

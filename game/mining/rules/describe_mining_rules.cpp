@@ -10,4 +10,14 @@ void DescribeMiningRules() {
     Class<MineLevel> level("Game.MergeGames.MergeMiner.MineLevel");
     level.constructor<int>();
     level.property("LocationIndex", &MineLevel::LocationIndex);
+    level.property("Resm", +[](const MineLevel& level) {  // scripts don't have const
+        return std::const_pointer_cast<ResourceManager>(level.Resources);
+    });
+    level.property("LocationsReader", +[](MineLevel& level) { return &level; });
+    level.method("TryGetLocation", +[](const MineLevel& level, int index, std::shared_ptr<LocationInfo>& location) {
+        const bool isThis = index == level.LocationIndex;
+        location = std::const_pointer_cast<LocationInfo>(isThis ? level.Location
+                                                                : LocationInfo::Read(index, *level.Resources));
+        return location != nullptr;
+    });
 }

@@ -132,6 +132,11 @@ std::shared_ptr<const LocationInfo> LocationInfo::Read(int index, const Resource
 void LocationInfo::Describe() {
     Class<EmitterCycle> cycle("Game.MergeGames.MergeMiner.EmitterCycle");
     cycle.property("Number", &EmitterCycle::Number);
+    cycle.property("HasCostCurrency", +[](const EmitterCycle& cycle) { return cycle.UnlockCost.has_value(); });
+    cycle.property("UnlockCost", +[](const EmitterCycle& cycle) {
+        return cycle.UnlockCost ? std::optional(Shared<CurrencyValue>({*cycle.UnlockCost})) : std::nullopt;
+    });
+    cycle.property("HasUnlockItems", +[](const EmitterCycle& cycle) { return !cycle.UnlockItems.empty(); });
     cycle.property("UnlockItemsCount", &EmitterCycle::UnlockItemsCount);
     cycle.property("UnlockItems", +[](EmitterCycle& cycle) { return Shared(cycle.UnlockItems); });
     Class<EmitterCycles> cycles("Game.MergeGames.MergeMiner.EmitterCycles");
@@ -158,6 +163,13 @@ void LocationInfo::Describe() {
     });
     Class<LocationInfo> location("Game.MergeGames.MergeMiner.LocationInfo");
     location.property("Index", &LocationInfo::Index);
+    location.property("Width", +[](const LocationInfo& place) { return place.Size.x; });
+    location.property("Height", +[](const LocationInfo& place) { return place.Size.y; });
+    location.property("Blockers", +[](const LocationInfo& place) {  // scripts don't have const
+        std::vector<std::shared_ptr<LocationBlocker>> blockers;
+        for (const auto& fog : place.Blockers) blockers.push_back(std::const_pointer_cast<LocationBlocker>(fog));
+        return blockers;
+    });
 }
 
 }  // namespace Game::MergeMiner

@@ -5,6 +5,7 @@
 void DescribeMiningScreen() {
     using namespace Game::MergeMiner;
     Game::GameEvents::WinMergeMinerConfirm::Describe();
+    LuaApi::Describe();
     MergeMinerScene::Describe();
     MineItemBar::Describe();
     MineView::Describe();

@@ -1,18 +1,26 @@
 #include "game/mining/screen/lua_api.h"
 
 #include "engine/logging/logger.h"
+#include "platform/types/describe.h"
 
 namespace Game::MergeMiner {
 
+// Accepts the mode's number, too.
 TutorialMode LuaApi::GetTutorialMode(const std::string& tutorial, bool isShown) {
-    const auto mode = GetResult<std::optional<int>>("extern_GetTutorialMode", tutorial, isShown);
-    if (mode && *mode >= 0 && *mode <= 4) return static_cast<TutorialMode>(*mode);
+    int mode = -1;
+    if (GetResult<Value>("extern_GetTutorialMode", tutorial, isShown).TryTo(mode) && mode >= 0 && mode <= 4)
+        return static_cast<TutorialMode>(mode);
     DeduzUrazod::LogManager::GetLogger("LuaApi").Error("GetTutorialMode. Call function error");
     return TutorialMode::Undefined;
 }
 
-void LuaApi::OnFinishUpdateCellInfoAnimation(const BoardItemModel* item, bool forced) {
-    Call("extern_OnFinishUpdateCellInfoAnimation", item ? std::make_shared<BoardItemModel>(*item) : nullptr, forced);
+void LuaApi::Describe() {
+    Enumeration<TutorialMode> mode("Game.MergeGames.MergeMiner.TutorialMode");
+    mode.value("Undefined", TutorialMode::Undefined);
+    mode.value("None", TutorialMode::None);
+    mode.value("DisableDrag", TutorialMode::DisableDrag);
+    mode.value("DragBoard", TutorialMode::DragBoard);
+    mode.value("EndDragBoard", TutorialMode::EndDragBoard);
 }
 
 }  // namespace Game::MergeMiner

@@ -30,7 +30,9 @@ class LuaApi : public DeduzUrazod::ScriptHooks {
     void CheckTutorial() { Call("extern_CheckTutorial"); }
     void TryShowTutorial() { Call("extern_TryShowTutorial"); }
     void UpdateCellInfo(const UiBoardCell& cell) { Call("extern_UpdateCellInfo", &cell); }
-    void OnFinishUpdateCellInfoAnimation(const BoardItemModel* item, bool forced);
+    void OnFinishUpdateCellInfoAnimation(const std::shared_ptr<BoardItemModel>& item, bool forced) {
+        Call("extern_OnFinishUpdateCellInfoAnimation", item, forced);
+    }
     void OnClickActionDrop(const UiBoardCell& emitter) { Call("extern_OnClickActionDrop", &emitter); }
     void OnDragBegin(const UiBoardCell& cell) { Call("extern_OnDragBegin_", &cell); }
     void OnEventKeysChanged() { Call("extern_OnEventKeysChanged"); }
@@ -40,8 +42,12 @@ class LuaApi : public DeduzUrazod::ScriptHooks {
     void OnBlockerActivated(const UiRectBlocker& fog) { Call("extern_OnBlockerActivated", &fog); }
     void OnItemMerged(const std::string& key) { Call("extern_OnItemMerged", key); }
     void OnCellsUnlocked(const std::vector<Ref<UiBoardCell>>& cells) { Call("extern_OnCellsUnlocked", cells); }
-    void OnUnlockItem(const std::shared_ptr<BoardItemModel>& item) { Call("extern_OnUnlockItem", item); }
+    void OnUnlockItem(const std::shared_ptr<BoardItemModel>& item, const UiBoardCell& cell) {
+        Call("extern_OnUnlockItem", item, &cell);
+    }
     void OnBarrierRemoved(const UiBoardCell& cell) { Call("extern_OnBarrierRemoved", &cell); }
+
+    static void Describe();
 };
 
 }  // namespace Game::MergeMiner

@@ -61,6 +61,10 @@ void MergeMinerScene::ShowMine() {
     view_->Prizes().OnShown.Add(*this, [this] { CheckObjectives().RunDetached(); });
     view_->Prizes().Setup(event_);
     view_->Prizes().OnClick.Add(*this, &MergeMinerScene::ShowPrizes);
+    Container::Get<IWindowsManager>()->OnCloseWindowEvent.Add(*this, [](const Ref<WindowAbstract>& window) {
+        const auto tutorial = Container::Get<ITutorial>();
+        if (window->Name() == "WinMergeMinerHelp" && tutorial->IsNameEqual(helpStep)) tutorial->Hide();
+    });
     FollowTutorial();
 }
 

@@ -5,6 +5,7 @@
 #include "game/mining/screen/merge_miner_scene.h"
 #include "game/tutorial/tutorial.h"
 #include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
 
 namespace Game::MergeMiner {
 
@@ -15,13 +16,6 @@ Cells MergeMinerScene::ToCells(const std::vector<int>& cells) const {
     for (const int cell : cells) shown.emplace_back(view_->Cells()[cell]);
     return shown;
 }
-
-namespace {
-
-// Scripts expect nil instead of an empty list.
-std::optional<Cells> OrNothing(Cells cells) { return cells.empty() ? std::nullopt : std::optional(std::move(cells)); }
-
-}  // namespace
 
 void MergeMinerScene::BindScript() {
     auto& script = Script();
@@ -156,6 +150,8 @@ void MergeMinerScene::Describe() {
     c.method("TryShowTextPopup", +[](Scene& s, const Ref<Object>& object, const std::string& id) {
         return object && s.view_->Popups().TryShow(*object, id);
     });
+    c.method("ShowItemInformation", &Scene::ShowItemInformation);
+    c.method("PlaySound", +[](Scene&, const std::string& name, float volume) { MergeGames::PlaySound(name, volume); });
 }
 
 }  // namespace Game::MergeMiner

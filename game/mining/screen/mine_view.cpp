@@ -32,8 +32,14 @@ void MineView::Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICell
         readyFogs_.push_back(fog.Info->Key);
     }
     itemInfoPanel_->Setup(session_->Resources());
-    itemInfoPanel_->OnMoved.Add(
-        *this, [this](bool forced) { script_->OnFinishUpdateCellInfoAnimation(info_ ? &*info_ : nullptr, forced); });
+    itemInfoPanel_->OnMoved.Add(*this, [this](bool forced) {
+        std::shared_ptr<BoardItemModel> item;
+        if (info_ && selected_ >= 0)
+            item = {board_, &(*board_)[selected_].Item};
+        else if (info_)
+            item = std::make_shared<BoardItemModel>(*info_);
+        script_->OnFinishUpdateCellInfoAnimation(item, forced);
+    });
     itemInfoPanel_->OnInfoRequested.Add(*this, [this](const std::string& key) { OnInfoRequested.Raise(key); });
     cellActionPanel_->OnInfoRequested.Add(*this, [this](const std::string& key) { OnInfoRequested.Raise(key); });
     prizePanel_->OnShown.Add(*this, [this] { script_->OnEventKeysChanged(); });
