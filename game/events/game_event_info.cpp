@@ -239,8 +239,8 @@ void GameEventInfo::Describe() {
     interface.property("Name", &IGameEventInfo::Name);
     interface.property("Type", &IGameEventInfo::Type);
     interface.property("State", &IGameEventInfo::State);
-    // Older scripts use two objects for each event.
-    interface.property("GameEvent", +[](IGameEventInfo& event) { return Ref<IGameEventInfo>(&event); });
+    // Scripts recognise tournaments by this property, which is nil for all other events.
+    interface.property("GameEvent", +[](IGameEventInfo&) { return Ref<IGameEventInfo>(); });
     interface.property("Duration", &IGameEventInfo::Duration);
     interface.property("CurTime", &IGameEventInfo::CurTime);
     interface.method("OnMainButtonClickAction", &IGameEventInfo::OnMainButtonClickAction);

@@ -295,13 +295,17 @@ void TournamentEvent::Describe() {
     c.jsonAll();
     c.field("_tournamentEndTime", &TournamentEvent::tournamentEndTime_).json("_tournamentEndTime").hidden();
     c.field("_paidTournament", &TournamentEvent::paidTournament_).json("_paidTournament").hidden();
-    c.property("GameEventTournament", +[](TournamentEvent& event) { return Ref<TournamentEvent>(&event); });
+    // Older scripts use several objects for each tournament.
+    const auto itself = +[](TournamentEvent& event) { return Ref<TournamentEvent>(&event); };
+    c.property("GameEvent", itself);
+    c.property("GameEventInfo", itself);
+    c.property("GameEventTournament", itself);
     c.property("MinScoreToJoin", +[](TournamentEvent& event) { return event.minScoreToJoin_; });
     c.property("TournamentType", +[](const TournamentEvent& event) { return event.Name(); });
     c.property("CurrencyIconName", &TournamentEvent::CurrencyIcon);
     c.property("IsTimerActive", +[](const TournamentEvent& event) { return event.Timer().IsActive(); });
     c.method("GetMatch", &TournamentEvent::GetMatch);
-    c.property("RewardProvider", +[](TournamentEvent& event) { return Ref<TournamentEvent>(&event); });
+    c.property("RewardProvider", itself);
     c.method("GetReward", &TournamentEvent::GetReward);
     c.method("PostScore", &TournamentEvent::PostScore);
     c.method("GetCurJoinProgress", +[](TournamentEvent& event, int64_t& limit) {

@@ -138,7 +138,7 @@ void GameEventMergeTournamentInfo::Describe() {
     c.property("CurActivitiesValue", +[](Show& show) { return show.gifts_.CurActivitiesValue(); });
     c.property("HandledWaypointIndex", +[](Show& show) { return show.gifts_.HandledWaypointIndex(); });
     c.property("HandledActivitiesValue", +[](Show& show) { return show.gifts_.HandledActivitiesValue(); });
-    c.property("WaypointsData", +[](Show& show) { return Shared(show.Gifts().WaypointsData()); });
+    c.property("WaypointsData", +[](Show& show) { return OrNothing(Shared(show.Gifts().WaypointsData())); });
     c.method("GetWaypointProgress", ProgressOf<&GiftTrack::GetWaypointProgress>);
     c.method("GetHandledWaypointProgress", ProgressOf<&GiftTrack::GetHandledWaypointProgress>);
     c.method("HandleWaypointReward", &Show::HandleWaypointReward);

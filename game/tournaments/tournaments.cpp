@@ -44,10 +44,11 @@ Result<T> Read(const ServiceResponse& response, const F& content) {
     return result;
 }
 
-// For scripts, which can't await tasks.
-Task<> FindUpcoming(TournamentManager& manager, std::string type, Action<std::shared_ptr<Tournament>> onResult) {
-    const auto found = co_await manager.FindUpcomingTournamentToParticipateIn(std::move(type));
-    onResult(found.Content ? std::make_shared<Tournament>(*found.Content) : nullptr);
+// For scripts, which can't await tasks. `onResult` receives null if the request fails or nothing is found.
+template <class T>
+Task<> PassContent(TournamentManager& manager, Task<Result<T>> request, Action<std::shared_ptr<T>> onResult) {
+    const Result<T> result = co_await request;
+    onResult(result.Content ? std::make_shared<T>(*result.Content) : nullptr);
 }
 Task<> UpdateName(TournamentManager& manager, std::string name, Action<bool> onResult) {
     const ServiceResponse response = co_await Container::Get<IGameOnManager>()->UpdatePlayer(std::move(name));
@@ -345,8 +346,18 @@ void TournamentManager::Describe() {
     implementation.method(
         "FindUpcomingTournamentToParticipateIn",
         +[](TournamentManager& manager, const std::string& type, Action<std::shared_ptr<Tournament>> onResult) {
-        FindUpcoming(manager, type, std::move(onResult)).RunDetached();
+        PassContent(manager, manager.FindUpcomingTournamentToParticipateIn(type), std::move(onResult)).RunDetached();
     });
+    implementation
+        .method("GetLeaderboard", +[](TournamentManager& manager, const std::shared_ptr<Match>& match,
+                                      int topItemsCount, Action<std::shared_ptr<Leaderboard>> onResult) {
+        PassContent(manager, manager.GetLeaderboard(match, topItemsCount), std::move(onResult)).RunDetached();
+    }).optional();
+    implementation
+        .method("GetPlayerLeadberboardPosition", +[](TournamentManager& manager, const std::shared_ptr<Match>& match,
+                                                     Action<std::shared_ptr<LeaderboardItem>> onResult) {
+        PassContent(manager, manager.GetPlayerLeaderboardPosition(match), std::move(onResult)).RunDetached();
+    }).optional();
 }
 
 }  // namespace Game

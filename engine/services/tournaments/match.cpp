@@ -82,9 +82,10 @@ void Match::Describe() {
     c.field("LastScore", &Match::LastScore).json("lastScore");
     c.field("UnheardScore", &Match::UnconfirmedScore).json("unheardScore");
     c.field("CountedScore", &Match::CountedScore).json("countedScore");
-    c.field("Metadata", &Match::Metadata).json("metadata");
+    c.field("metadata", &Match::Metadata).json("metadata").hidden();
+    c.property("Metadata", +[](const Match& match) { return OrNothing(match.Metadata); });
     c.field("prizes", &Match::Prizes).json("prizes").hidden();
-    c.property("Prizes", +[](const Match& match) { return Shared(match.Prizes); });
+    c.property("Prizes", +[](const Match& match) { return OrNothing(Shared(match.Prizes)); });
 }
 
 }  // namespace DeduzUrazod

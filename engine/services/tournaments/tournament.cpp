@@ -38,7 +38,7 @@ void Tournament::Describe() {
     c.property("ScoreType", &Tournament::ScoreType);
     c.property("WinType", &Tournament::WinType);
     c.property("Stat", &Tournament::Stat);
-    c.property("Prizes", +[](const Tournament& tournament) { return Shared(tournament.Prizes); });
+    c.property("Prizes", +[](const Tournament& tournament) { return OrNothing(Shared(tournament.Prizes)); });
 }
 
 LeaderboardItem::LeaderboardItem(const Json& detail)

@@ -11,6 +11,7 @@
 #include "game/rewards/currency_helper.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
 
 namespace Game::GameEvents {
 
@@ -262,14 +263,18 @@ void GameEventBoardGameInfo::OnPaid(const Payment& payment) {
 
 void GameEventBoardGameInfo::StoreState() { SetCustomContent(stateKey, state_.ToJson()); }
 
+bool GameEventBoardGameInfo::Pay() {
+    if (tickets_ < RollPrice()) return false;
+    tickets_ -= RollPrice();
+    boughtTickets_ = std::min(boughtTickets_, tickets_);
+    rolls_++;
+    return true;
+}
+
 std::optional<BoardThrow> GameEventBoardGameInfo::Roll(const std::vector<BoardField>& ring) {
     if (!IsStarted("Roll") || ring.empty() || (!state_.freeroll && tickets_ < RollPrice())) return {};
     db::UnitOfWork work(Connection());
-    if (!std::exchange(state_.freeroll, false)) {
-        tickets_ -= RollPrice();
-        boughtTickets_ = std::min(boughtTickets_, tickets_);
-        rolls_++;
-    }
+    if (!std::exchange(state_.freeroll, false)) Pay();
     state_.rollsCounter++;
     BoardThrow thrown{.value = ChooseRoll(ring, state_, paces_), .from = state_.FieldIndex()};
     thrown.to = (thrown.from + thrown.value) % static_cast<int>(ring.size());
@@ -331,6 +336,10 @@ void GameEventBoardGameInfo::Describe() {
     Class<Result> result("Game.GameEvents.BoardGameResult");
     result.field("rank", &Result::rank).json("r");
     result.field("score", &Result::score).json("s");
+    Class<Offer> offer("Game.GameEvents.OfferInfo");
+    offer.property("rolls", &Offer::rolls);
+    offer.property("sku", +[](const Offer& offer) { return OrNothing(offer.sku); });
+    offer.property("reward", &Offer::reward);
     Class<GameEventBoardGameInfo> c("Game.GameEvents.GameEventBoardGameInfo");
     c.bases<GameEventInfo>();
     c.field("tickets", &GameEventBoardGameInfo::tickets_).hidden().json("_tickets").always();
@@ -343,6 +352,16 @@ void GameEventBoardGameInfo::Describe() {
     c.property("Tickets", &GameEventBoardGameInfo::Tickets);
     c.method("AddTickets", &GameEventBoardGameInfo::AddTickets);
     c.property("RollPrice", &GameEventBoardGameInfo::RollPrice);
+    c.method("Pay", +[](GameEventBoardGameInfo& event) {
+        const bool isPaid = event.Pay();
+        if (isPaid) event.AddTickets(0);  // stores the event and notifies its listeners
+        return isPaid;
+    });
+    c.property("OfferInfo", &GameEventBoardGameInfo::offer_);
+    c.property("Match", +[](GameEventBoardGameInfo& event) {
+        event.Table();  // lets the bots catch up
+        return event.match_;
+    });
     c.property("TileRewards", &GameEventBoardGameInfo::tileRewards_);
     c.property("TilePoints", &GameEventBoardGameInfo::tilePoints_);
     c.method("PostScore", &GameEventBoardGameInfo::PostScore);

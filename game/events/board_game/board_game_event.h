@@ -59,6 +59,7 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
     int Tickets() const { return tickets_; }
     void AddTickets(int value);
     int RollPrice() const { return field_.rollPrice; }
+    bool Pay();  // takes the price of a roll; returns false if there aren't enough tickets. The caller stores the event
     const Offer& OfferInfo() const { return offer_; }
     BoardField FieldWith(const std::string& rewardName) const;  // logs an error if the script doesn't define it
     const BoardState& Run() const { return state_; }            // state of the current run

@@ -20,7 +20,7 @@ std::string Localized(const std::string& key) { return Translated("boardgame_ms"
 
 }  // namespace
 
-void BoardGameTile::OnPointerClick(PointerEvent&) {
+void BoardGameTile::ShowInfo() const {
     if (!infoText_.empty()) Open("Win1BtnDlg", {infoText_});
 }
 
@@ -91,26 +91,33 @@ std::vector<BoardGameTile*> TraceRing(const Object& grid, int columns) {
 void BoardGameTile::Describe() {
     Class<BoardGameTile> c("Game.GameEvents.BoardGameTile");
     c.bases<Component>();
+    c.method("ShowInfo", &BoardGameTile::ShowInfo);
 }
 void TileRewardAbstract::Describe() {
     Class<TileRewardAbstract> c("Game.GameEvents.TileRewardAbstract");
     c.bases<BoardGameTile>();
     c.field("rewardName", &TileRewardAbstract::rewardName_);
+    c.property("RewardName", &TileRewardAbstract::rewardName_);
+    c.property("Boosted", +[](TileRewardAbstract& tile) { return tile.boostIcon_->IsActive(); },
+               &TileRewardAbstract::SetBoosted);
     c.parts<&TileRewardAbstract::valueText_, &TileRewardAbstract::boostIcon_>();
 }
 void TilePoints::Describe() {
     Class<TilePoints> c("Game.GameEvents.TilePoints");
     c.bases<TileRewardAbstract>();
+    c.property("Value", +[](const TilePoints& tile) { return tile.Field().points; });
 }
 void TileReward::Describe() {
     Class<TileReward> c("Game.GameEvents.TileReward");
     c.bases<TileRewardAbstract>();
+    c.property("Reward", +[](const TileReward& tile) { return tile.Field().reward; });
     c.parts<&TileReward::rewardIcon_>();
 }
 void TileBonus::Describe() {
     Class<TileBonus> c("Game.GameEvents.TileBonus");
     c.bases<BoardGameTile>();
     c.field("bonusType", &TileBonus::bonusType_);
+    c.property("Type", &TileBonus::bonusType_);
 }
 void TileStart::Describe() {
     Class<TileStart> c("Game.GameEvents.TileStart");

@@ -15,7 +15,8 @@ class BoardGameTile : public Component, public PointerClickHandler {
     virtual void Initialize(const GameEventBoardGameInfo&) {}
     virtual void SetBoosted(bool) {}  // shows that the next prize counts double
     const BoardField& Field() const { return field_; }
-    void OnPointerClick(PointerEvent& event) override;
+    void OnPointerClick(PointerEvent&) override { ShowInfo(); }
+    void ShowInfo() const;
     static void Describe();
 
   protected:

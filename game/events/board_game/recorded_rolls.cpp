@@ -62,8 +62,8 @@ int Dice::Value() const {
 }
 
 // For scripts
-static Task<> RollThenCall(Dice& dice, int sum, Action<int> onComplete) {
-    co_await dice.Roll(sum);
+static Task<> RollThenCall(Dice& dice, std::optional<int> sum, Action<int> onComplete) {
+    co_await dice.Roll(sum.value_or(0));
     if (onComplete) onComplete(dice.Value());
 }
 
@@ -78,6 +78,7 @@ void Dice::Describe() {
     c.method("Roll", &RollThenCall);
     c.property("Rests", &Dice::Rests);
     c.property("Value", &Dice::Value);
+    c.method("GetValue", &Dice::Value);
 }
 
 }  // namespace Game::GameEvents

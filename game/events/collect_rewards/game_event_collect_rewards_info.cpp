@@ -19,12 +19,16 @@ using namespace DeduzUrazod;
 
 // --- Days of the week
 
-TimeSpan CollectRewardsSettings::UntilClosing(DateTime now) const {
+TimeSpan CollectRewardsSettings::WeeklyStartTime() const {
     const auto time = TimeTools::ParseTimeOfDay(startTime);
     static std::string refused = "0:00";  // the last invalid value, so that it is logged only once
     if (!time && std::exchange(refused, startTime) != startTime)
         LogError("CollectRewardsSettings: Invalid time format: '" + startTime + "'!");
-    const TimeSpan start = TimeSpan::Days(startDay - 1) + time.value_or(TimeSpan()), end = start + FromDays(Duration);
+    return TimeSpan::Days(startDay - 1) + time.value_or(TimeSpan());
+}
+
+TimeSpan CollectRewardsSettings::UntilClosing(DateTime now) const {
+    const TimeSpan start = WeeklyStartTime(), end = start + FromDays(Duration);
     const TimeSpan ofWeek = TimeSpan::Days((now.Split().dayOfWeek + 6) % 7) + (now - now.Date());
     return start <= ofWeek && ofWeek < end ? end - ofWeek : TimeSpan();
 }
@@ -131,6 +135,8 @@ void GameEventCollectRewardsInfo::Describe() {
     c.field("Value", &GameEventCollectRewardsInfo::value_).json("value").always();
     c.field("CurItemIndex", &GameEventCollectRewardsInfo::index_).json("c_index").always();
     c.property("Items", +[](const GameEventCollectRewardsInfo& event) { return Shared(event.items_); });
+    c.property("StartTime",
+               +[](const GameEventCollectRewardsInfo& event) { return event.settings_->WeeklyStartTime(); });
     c.method("AddValue", &GameEventCollectRewardsInfo::AddValue);
     c.method("GetLocalProgress", +[](GameEventCollectRewardsInfo& event, int& current, int& total) {
         current = event.GetLocalProgress().current;

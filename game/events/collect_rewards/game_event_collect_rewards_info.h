@@ -15,6 +15,7 @@ struct CollectRewardsSettings : EventSettings {
     // Returns the time left until the event closes, 0 while it is closed. If the duration extends past Sunday, the
     // event still counts as closed from Monday on: a run in progress continues, but none begins.
     TimeSpan UntilClosing(DateTime now) const;
+    TimeSpan WeeklyStartTime() const;  // since the beginning of Monday
     static void Describe();
 };
 

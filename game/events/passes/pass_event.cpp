@@ -222,6 +222,11 @@ void PassEvent::Describe() {
     c.method("AddKeys", &PassEvent::AddKeys);
     c.method("ClaimItem", &PassEvent::ClaimItem);
     c.method("ResetHandledKeys", &PassEvent::ResetHandledKeys);
+    c.method("Purchase", +[](PassEvent& pass) {  // without a payment: gives the pass to the player
+        db::UnitOfWork work(DataRequesterLocal::Connection());
+        pass.OnPaid({});
+        work.CommitOrRestart();
+    });
 }
 
 }  // namespace Game::GameEvents

@@ -194,7 +194,9 @@ void WinPassPurchase::Initialize(const Ref<PassEvent>& pass) {
     energyBonusText_->SetText(Format(GetString("ENERGY_BONUS"), pass->EnergyCapBonus()));
     purchase_->Initialize(pass->Sku());
     purchase_->OnPurchase.Add(*this, [this](bool isPaid) {
-        if (isPaid && !IsClosing()) Close();
+        if (!isPaid || IsClosing()) return;
+        Close();
+        OnPurchase.Raise();
     });
 }
 
@@ -202,6 +204,7 @@ void WinPassPurchase::Describe() {
     Class<WinPassPurchase> c("Game.GameEvents.WinPassPurchase");
     c.bases<WinGameEventAbstract>();
     c.method("Initialize", &WinPassPurchase::Initialize);
+    c.field("OnPurchase", &WinPassPurchase::OnPurchase);
     c.parts<&WinPassPurchase::energyBonusText_, &WinPassPurchase::purchase_>();
 }
 

@@ -67,6 +67,8 @@ class WinPassPurchase final : public WinGameEventAbstract {
     void Initialize(const Ref<PassEvent>& pass);
     static void Describe();
 
+    Event<> OnPurchase;
+
   private:
     Ref<Text> energyBonusText_;
     Ref<WinPurchaseHelper> purchase_;
