@@ -2,6 +2,7 @@
 #include "game/shop/bank_manager.h"
 #include "game/shop/merge_game_items_shop_group.h"
 #include "game/shop/product_groups.h"
+#include "game/shop/purchase_activity.h"
 #include "game/shop/transactions_repository.h"
 #include "game/shop/validation_request_provider.h"
 #include "game/shop/win_offer_no_ads.h"
@@ -54,9 +55,9 @@ void DescribeShop() {
     Class<IBankManager> bank("Game.IBankManager");
     bank.bases<IShopOffers>();
     bank.property("ProductGroups", &IBankManager::ProductGroups);
-    bank.method("TryGetProductGroup",
-                +[](IBankManager& self, ProductGroupType type, std::shared_ptr<IProductGroup>& group) {
-        return self.TryGetProductGroup(type, group, true);
+    bank.method("TryGetProductGroup", +[](IBankManager& self, ProductGroupType type,
+                                          std::shared_ptr<IProductGroup>& group, std::optional<bool> showLog) {
+        return self.TryGetProductGroup(type, group, showLog.value_or(true));
     });
     bank.method("TryGetStoreProduct",
                 +[](IBankManager& self, const std::string& sku, std::shared_ptr<IStoreContent>& content) {
@@ -91,6 +92,11 @@ void DescribeShop() {
     DescribeCounter<Counter::EnergyFree>(bank, "EnergyFreePurchaseCount");
     DescribeCounter<Counter::EventEnergy>(bank, "EventEnergyPurchaseCount");
     DescribeCounter<Counter::OpenBubbleAd>(bank, "OpenBubbleAdCount");
+    Class<PurchaseActivity> activity("Game.PurchaseActivity");
+    activity.constructor<>();
+    activity.method("Start",
+                    +[](PurchaseActivity&, const std::shared_ptr<IStoreContent>& product,
+                        const Action<bool>& finishAction) { PurchaseActivity::Start(product, {}, finishAction); });
     BankManager::Describe();
     GamePaymentTransaction::Describe();
     MergeGameItemsShopGroup::Describe();

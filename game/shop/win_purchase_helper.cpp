@@ -109,6 +109,10 @@ void WinPurchaseHelper::Describe() {
     Class<WinPurchaseHelper> c("Game.WinPurchaseHelper");
     c.bases<Component>();
     using H = WinPurchaseHelper;
+    c.method<void(const std::string&, const std::shared_ptr<Reward>&)>("Initialize", &H::Initialize).optional();
+    c.method("BeginWaiting", &H::BeginWaiting);
+    c.method("EndWaiting", &H::EndWaiting);
+    c.field("OnPurchase", &H::OnPurchase);
     c.field("spinner", &H::spinner_).optional().hidden();
     c.parts<&H::btnPurchase_, &H::priceText_>();
     c.field("selectables", &H::selectables_).optional().hidden();
