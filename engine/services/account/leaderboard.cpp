@@ -176,9 +176,9 @@ Task<bool> LeaderboardService::UpdatePlayerCheatFlag(bool flag) {
 // --- Scripts, which receive results through a callback
 
 static Task<> CallWithRecords(LeaderboardService& service, std::string leaderboard, int count, bool filterByCountry,
-                              Action<LeaderboardRecords> onComplete) {
+                              Action<std::optional<LeaderboardRecords>> onComplete) {
     auto records = co_await service.GetLeaderboard(std::move(leaderboard), count, filterByCountry);
-    onComplete(records ? std::move(*records) : LeaderboardRecords());
+    onComplete(std::move(records));
 }
 static Task<> CallWithPlayer(LeaderboardService& service, Action<std::shared_ptr<LeaderboardPlayer>> onComplete) {
     const auto player = co_await service.GetPlayerInfo();
@@ -221,7 +221,7 @@ void LeaderboardService::Describe() {
     c.method("UpdatePlayerAttributes", &ILeaderboardService::UpdatePlayerAttributes);
     c.method("UpdatePlayerCheatFlag", &ILeaderboardService::UpdatePlayerCheatFlag);
     c.method("GetLeaderboard", +[](ILeaderboardService& service, const std::string& leaderboard, int count,
-                                   bool filterByCountry, const Action<LeaderboardRecords>& onComplete) {
+                                   bool filterByCountry, const Action<std::optional<LeaderboardRecords>>& onComplete) {
         CallWithRecords(dynamic_cast<LeaderboardService&>(service), leaderboard, count, filterByCountry, onComplete)
             .RunDetached();
     });

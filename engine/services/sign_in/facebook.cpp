@@ -48,6 +48,7 @@ Task<> Facebook::Open() {
     LogInfo(fmt::format("Facebook: Init complete. FB.IsInitialized: {}", social::IsOpen() ? "True" : "False"));
     if (social::IsOpen()) LogInfo("Facebook: API version " + social::ApiVersion());
     if (!social::HasAutomaticEvents()) social::SendActivation();
+    initialized_.Invoke(social::IsOpen());
 }
 
 bool Facebook::IsInitialized() const { return social::IsOpen(); }
@@ -150,6 +151,7 @@ void Facebook::Describe() {
     c.bases<IAuthenticationSystem>();
     c.property("ApiVersion", +[](const IFacebook&) { return social::ApiVersion(); });
     c.property("IsInitialized", &IFacebook::IsInitialized);
+    c.property("OnSdkInitComplete", &IFacebook::OnSdkInitComplete);
     c.property("Profile", +[](IFacebook& facebook) {
         auto profile = std::make_shared<Profile>(facebook.GetProfile());
         profile->picture = facebook.Picture();

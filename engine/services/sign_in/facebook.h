@@ -18,6 +18,7 @@ class IFacebook : public IAuthenticationSystem {
     virtual const Profile& GetProfile() const = 0;
     virtual const std::shared_ptr<IUserPicture>& Picture() const = 0;
     virtual bool IsInitialized() const = 0;
+    virtual Events::ITavroOneTimeEvent<bool>& OnSdkInitComplete() = 0;  // whether the network's library can be used
     virtual void ShareLink(const std::string& uri) = 0;
     virtual Events::ITavroEvent<bool>& OnShareEvent() = 0;  // true if the link was shared
     virtual void LogAppEvent(const std::string& logEvent, std::optional<double> valueToSum,
@@ -39,6 +40,7 @@ class Facebook final : public Owner, public IFacebook {
     const Profile& GetProfile() const override { return profile_; }
     const std::shared_ptr<IUserPicture>& Picture() const override { return picture_; }
     bool IsInitialized() const override;
+    Events::ITavroOneTimeEvent<bool>& OnSdkInitComplete() override { return initialized_; }
     void ShareLink(const std::string& uri) override { Share(uri).RunDetached(); }
     Events::ITavroEvent<bool>& OnShareEvent() override { return shared_; }
     void LogAppEvent(const std::string& logEvent, std::optional<double> valueToSum,
@@ -55,6 +57,7 @@ class Facebook final : public Owner, public IFacebook {
     Preferences& preferences_;
     Profile profile_;
     std::shared_ptr<IUserPicture> picture_;
+    Events::TavroOneTimeEvent<bool> initialized_;
     Events::TavroEvent<bool> shared_;
 };
 

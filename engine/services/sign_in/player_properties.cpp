@@ -43,13 +43,21 @@ std::map<std::string, std::string> PlayerPropertiesProvider::ToDictionary() cons
     return properties;
 }
 
+// For scripts, which can't await tasks
+static Task<> FetchThenCall(PlayerPropertiesProvider& provider, Action<> onComplete) {
+    co_await provider.FetchLocation();
+    onComplete();
+}
+
 void PlayerPropertiesProvider::Describe() {
     Class<IPlayerPropertiesProvider> interface("DeduzUrazod.IPlayerPropertiesProvider");
     interface.property("City", &IPlayerPropertiesProvider::City);
     interface.property("Country", &IPlayerPropertiesProvider::Country);
     interface.property("CountryCode", &IPlayerPropertiesProvider::CountryCode);
     interface.property("Locale", +[](const IPlayerPropertiesProvider&) { return std::string(); });  // never known
-    interface.method("FetchLocation", &IPlayerPropertiesProvider::FetchLocation);
+    interface.method("FetchLocation", +[](IPlayerPropertiesProvider& provider, const Action<>& onComplete) {
+        FetchThenCall(dynamic_cast<PlayerPropertiesProvider&>(provider), onComplete).RunDetached();
+    });
     interface.method("ToDictionary", &IPlayerPropertiesProvider::ToDictionary);
     Class<PlayerPropertiesProvider> c("DeduzUrazod.PlayerPropertiesProvider");
     c.bases<IPlayerPropertiesProvider>();
