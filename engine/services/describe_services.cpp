@@ -77,7 +77,6 @@ void DescribeServices() {
     GameCenter::Describe();
     AppTrackingTransparencyHandler::Describe();
     PlayerPropertiesProvider::Describe();
-    QuorvanVorta::Android::GoogleApi::Describe();
     LeaderboardService::Describe();
     DescribePayments();
     LocalNotificationProvider::Describe();

@@ -2,7 +2,6 @@
 
 #include "platform/base/log.h"
 #include "platform/outside/kit.h"
-#include "platform/types/describe.h"
 
 namespace QuorvanVorta::Android {
 namespace {
@@ -88,33 +87,5 @@ Task<std::string> GoogleApi::SignIn(Owner& owner) {
 }
 
 void GoogleApi::SignOut() { CallLater("GoogleSignInClient_SignOut", {TheClient()}, {}); }
-
-static Json::List FromScript(const std::vector<Value>& arguments) {
-    Json::List list;
-    for (const Value& argument : arguments) {
-        bool flag = false;
-        int number = 0;
-        if (argument.TryTo(flag))
-            list.emplace_back(flag);
-        else
-            list.push_back(argument.TryTo(number) ? Json(number) : Json(argument.To<std::string>()));
-    }
-    return list;
-}
-
-void GoogleApi::Describe() {
-    Class<Result> result("QuorvanVorta.Android.Result");
-    result.field("Code", &Result::code);
-    result.field("Message", &Result::message);
-    result.field("LinkedObject", &Result::linkedObject);
-    Class<GoogleApi> c("QuorvanVorta.Android.GoogleApi");
-    c.staticMethod("Call", +[](const std::string& operation, const std::vector<Value>& arguments) {
-        const Json answer = Call(operation, FromScript(arguments));
-        return answer.IsNull() ? "" : answer.AsText() ? *answer.AsText() : answer.ToText();
-    });
-    c.staticMethod("CallLater",
-                   +[](const std::string& operation, const std::vector<Value>& arguments,
-                       const Action<Result>& onResult) { CallLater(operation, FromScript(arguments), onResult); });
-}
 
 }  // namespace QuorvanVorta::Android

@@ -1,6 +1,7 @@
 // Google accounts on the device, accessed through Google's Java library.
 //     GoogleApi::Call("GoogleSignInAccount_GetEmail", {account})
-// Accounts, clients, options and builders are numbers that earlier calls returned. Scripts can use all of this, too.
+// Accounts, clients, options and builders are numbers that earlier calls returned. Scripts have no access, since some
+// operations return secrets of the player's account.
 #pragma once
 #include <string>
 
@@ -21,7 +22,6 @@ struct GoogleApi {
     // Returns the account's id; empty if the player cancelled. Throws KitError on failure.
     static Task<std::string> SignIn(Owner& owner);
     static void SignOut();
-    static void Describe();
 };
 
 }  // namespace QuorvanVorta::Android
