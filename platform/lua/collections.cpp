@@ -297,7 +297,9 @@ int ReadEvent(lua_State* state) {
 }  // namespace
 
 void PushCallback(lua_State* state, const Type& type, const void* callback) {
-    if (PushScriptFunction(state, *static_cast<const AnyAction*>(callback))) return;
+    const auto& action = *static_cast<const AnyAction*>(callback);
+    if (!action) return lua_pushnil(state);
+    if (PushScriptFunction(state, action)) return;
     new (lua_newuserdata(state, sizeof(Value))) Value(type, callback);
     if (luaL_newmetatable(state, "callback")) {
         lua_pushcfunction(state, CollectValue);

@@ -413,6 +413,7 @@ TEST_CASE_FIXTURE(Script, "callbacks work in both directions") {
     state.Run("sum = 0 function add(n) sum = sum + n end", "main");
     auto sum = [&] { return state.Get("sum").To<int>(); };
     CHECK(Result("return item:Ask(function(n, i) return n + i.Level end)") == "21");
+    CHECK(Result("return item.later") == "nil");
     CHECK(Result("item:Later(add) return item.later == add") == "true");
     item.later(5);
     CHECK(sum() == 5);
