@@ -244,6 +244,18 @@ std::vector<std::string> LocaleManager::GetKeysByRegex(const std::string& groupN
 
 // --- For scripts
 
+namespace {
+
+// Scripts receive nil for a missing text, since "" is true in Lua.
+template <class... K>
+bool TryGetText(auto& texts, std::optional<std::string>& text, const K&... key) {
+    const bool isFound = texts.TryGetString(key..., text.emplace());
+    if (!isFound) text.reset();
+    return isFound;
+}
+
+}  // namespace
+
 void LocaleManager::Describe() {
     Class<LocaleKey> key("DeduzUrazod.LocaleKey");
     key.constructor<std::string>().optional();
@@ -257,8 +269,13 @@ void LocaleManager::Describe() {
     group.property("Name", &LocaleGroup::Name);
     group.method<std::string(const std::string&)>("GetString", &LocaleGroup::GetString).optional();
     group.method<std::string(const LocaleKey&)>("GetString", &LocaleGroup::GetString);
-    group.method<bool(const std::string&, std::string&)>("TryGetString", &LocaleGroup::TryGetString).optional();
-    group.method<bool(const LocaleKey&, std::string&)>("TryGetString", &LocaleGroup::TryGetString);
+    using Found = std::optional<std::string>&;
+    group
+        .method("TryGetString", +[](LocaleGroup& all, const std::string& key, Found text) {
+        return TryGetText(all, text, key);
+    }).optional();
+    group.method("TryGetString",
+                 +[](LocaleGroup& all, const LocaleKey& key, Found text) { return TryGetText(all, text, key); });
     group.method("GetKeyByRegex", &LocaleGroup::GetKeyByRegex);
     group.method("GetKeysByRegex", &LocaleGroup::GetKeysByRegex);
     group.method("IsAnyKeyMatchRegex", &LocaleGroup::IsAnyKeyMatchRegex);
@@ -279,9 +296,11 @@ void LocaleManager::Describe() {
     });
     c.method<std::string(const std::string&, const std::string&)>("GetString", &LocaleManager::GetString).optional();
     c.method<std::string(const LocaleKey&)>("GetString", &LocaleManager::GetString);
-    c.method<bool(const std::string&, const std::string&, std::string&)>("TryGetString", &LocaleManager::TryGetString)
-        .optional();
-    c.method<bool(const LocaleKey&, std::string&)>("TryGetString", &LocaleManager::TryGetString);
+    c.method("TryGetString", +[](LocaleManager& all, const std::string& group, const std::string& key, Found text) {
+        return TryGetText(all, text, group, key);
+    }).optional();
+    c.method("TryGetString",
+             +[](LocaleManager& all, const LocaleKey& key, Found text) { return TryGetText(all, text, key); });
     c.method("GetItemString", &LocaleManager::GetItemString).optional();
     c.method("GetKeyByRegex", &LocaleManager::GetKeyByRegex);
     c.method("GetKeysByRegex", &LocaleManager::GetKeysByRegex);

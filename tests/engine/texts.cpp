@@ -138,6 +138,11 @@ TEST_CASE("a conversation follows the order of the lines in the file") {
         Say()
         assert(Conversation("intro", nil).Count == 0)
         assert(LocaleManager.Instance:GetString("story", nil) == "!L!")
+        for _, key in ipairs{"intro_x_anna", "none"} do
+            local isFound, text = LocaleManager.Instance:TryGetString("story", key)
+            assert(isFound == (text == "a") and isFound == (text ~= nil))
+            assert(select(2, talk.Locale:TryGetString(LocaleKey(key))) == text)
+        end
         talk = Conversation("intro", "story", "intro_.*_anna")
         talk.PhraseIndex = 1
         assert(talk.CurrentPhrase.Text == talk.Locale:GetString("intro_x_anna"))

@@ -81,16 +81,16 @@ void Subtitles::Load() {
     if (file) records_ = ReadSubtitles(*file);
 }
 
-std::string Subtitles::GetText(float time) const {
+std::optional<std::string> Subtitles::GetText(float time) const {
     const auto found = std::ranges::find_if(
         records_, [time](const SubtitleRecord& record) { return record.begin <= time && time <= record.end; });
-    return found == records_.end() ? "" : found->text;
+    return found == records_.end() ? std::nullopt : std::optional(found->text);
 }
 
 void Subtitles::OnEnabled() {
     if (!player_ || !textOutput_) return LogWarning("Subtitles. Setup player and text output in editor.", this);
     listening_ = player_->OnFrameChanged.Add(*this, [this](int, float time) {
-        if (textOutput_) textOutput_->SetText(GetText(time));
+        if (textOutput_) textOutput_->SetText(GetText(time).value_or(""));
     });
 }
 

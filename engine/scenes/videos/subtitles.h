@@ -3,6 +3,7 @@
 //     00:00:01,000 --> 00:00:02,500
 //     Once there was a garden\nthat had fallen asleep.
 #pragma once
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -22,7 +23,7 @@ std::vector<SubtitleRecord> ReadSubtitles(std::string_view file);
 class Subtitles final : public Component {
   public:
     void Load();
-    std::string GetText(float time) const;  // of the first record that includes this time; empty if none does
+    std::optional<std::string> GetText(float time) const;  // of the first record that includes this time
     static void Describe();
 
   protected:
