@@ -6,11 +6,19 @@
 namespace pond::audio {
 namespace {
 
+// A sound that was started by its name.
+struct Played {
+    int voice;
+    std::shared_ptr<const Clip> clip;
+    double end;
+};
+
 struct State {
     std::unique_ptr<Output> output;
     std::function<std::shared_ptr<const Clip>(std::string_view)> find;
     std::array<float, 4> decibels{};
     int lastVoice = 0;
+    std::vector<Played> played;
     int suspensions = 0;      // calls of Suspend(true) that haven't been undone
     double suspendedAt = -1;  // time of the suspension; below 0 if there is none
     double lost = 0;          // seconds spent suspended
@@ -73,9 +81,22 @@ void SetClipFinder(std::function<std::shared_ptr<const Clip>(std::string_view na
 }
 
 bool Play(std::string_view name, float volume, float pan, float pitch) {
-    const auto clip = TheState().find ? TheState().find(name) : nullptr;
-    if (clip) StartVoice(clip, 0, {.volume = volume, .pan = pan, .pitch = pitch});
-    return clip != nullptr;
+    State& state = TheState();
+    const auto clip = state.find ? state.find(name) : nullptr;
+    if (!clip) return false;
+    std::erase_if(state.played, [](const Played& sound) { return sound.end < Now(); });
+    const int voice = StartVoice(clip, 0, {.volume = volume, .pan = pan, .pitch = pitch});
+    state.played.push_back({voice, clip, Now() + clip->seconds / pitch});
+    return true;
+}
+
+void StopPlayed(std::string_view name) {
+    State& state = TheState();
+    std::erase_if(state.played, [&](const Played& sound) {
+        if (!name.empty() && sound.clip->name != name) return false;
+        if (state.output) state.output->Stop(sound.voice);
+        return true;
+    });
 }
 
 void Source::SetClip(std::shared_ptr<const Clip> clip) {

@@ -63,6 +63,7 @@ void SetClipFinder(std::function<std::shared_ptr<const Clip>(std::string_view na
 // Plays a sound once, in Group::Sounds. Returns false if it isn't loaded. Sounds that are heard often are more pleasant
 // if their pitch varies a little.
 bool Play(std::string_view name, float volume = 1, float pan = 0, float pitch = 1);
+void StopPlayed(std::string_view name = {});  // ends what Play() has started: the sounds with this name, or all
 
 // Plays clips, one at a time.
 class Source {

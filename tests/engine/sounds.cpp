@@ -107,10 +107,10 @@ TEST_CASE_FIXTURE(Players, "a screen's next piece doesn't interrupt the music th
     Wait(67);
     REQUIRE_FALSE(MusicPlayer::Instance()->IsPlaying());
     AppGlobal::OnAudioPaused().Raise(true);
+    show("fair");
     Wait(30);
     CHECK(output->voices.size() == 1);
     AppGlobal::OnAudioPaused().Raise(false);
-    show("fair");
     Wait(30);
     CHECK(output->voices.size() == 2);
     CHECK_FALSE(Voice("music:fair").wasStopped);
@@ -139,6 +139,18 @@ TEST_CASE_FIXTURE(Players, "a sound's callback reports whether it ended or was s
     sounds.StopAll();
     Wait(2);
     CHECK(output->voices.size() == 5);
+}
+
+TEST_CASE_FIXTURE(Players, "scripts can also stop the sounds that the game itself plays") {
+    audio::SetClipFinder(&AudioResource::FindClip);
+    CHECK(audio::Play("preload:coins"));
+    CHECK(audio::Play("preload:menu_click"));
+    SoundPlayer::Instance()->Stop("preload:menu_click");
+    CHECK(Voice("preload:menu_click").wasStopped);
+    CHECK_FALSE(Voice("preload:coins").wasStopped);
+    AppGlobal::OnAudioPaused().Raise(true);
+    CHECK(Voice("preload:coins").wasStopped);
+    audio::SetClipFinder({});
 }
 
 TEST_CASE_FIXTURE(Players, "a callback at the end of a sound may start others") {

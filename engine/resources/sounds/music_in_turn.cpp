@@ -6,11 +6,10 @@
 namespace DeduzUrazod::Audio {
 namespace {
 
+bool IsPaused() { return AudioHandler::Instance() && AudioHandler::Instance()->IsPaused(); }  // by a script
+
 // Returns whether the next piece has to wait. The current one may belong to a window above the screen.
-bool MustWait() {
-    const AudioHandler* handler = AudioHandler::Instance();
-    return (handler && handler->IsPaused()) || (MusicPlayer::Instance() && MusicPlayer::Instance()->IsPlaying());
-}
+bool MustWait() { return IsPaused() || (MusicPlayer::Instance() && MusicPlayer::Instance()->IsPlaying()); }
 
 }  // namespace
 
@@ -28,6 +27,7 @@ void MusicInTurn::PlayAmbience() const {
 
 Task<> MusicInTurn::PlayAll() {
     co_await NextFrame();  // the players may be in a scene that is being loaded together with this one
+    while (IsPaused()) co_await Seconds(1);
     PlayAmbience();
     while (!pieces_.empty() && MusicPlayer::Instance()) {
         MusicPlayer::Instance()->Play(pieces_[next_++ % pieces_.size()], {.volume = volume_, .fade = true});

@@ -130,7 +130,13 @@ void SoundPlayer::PlayDelayed(std::string_view soundName, double delay, const Pl
     Start(track, delay, options);
 }
 
+void SoundPlayer::StopAll() {
+    AudioPlayer::StopAll();
+    audio::StopPlayed();
+}
+
 void SoundPlayer::Stop(std::string_view soundName, bool useFade) {
+    if (!soundName.empty()) audio::StopPlayed(soundName);
     const auto found = tracks_.find(soundName);
     if (found == tracks_.end()) return;
     const auto tracks = std::move(found->second);

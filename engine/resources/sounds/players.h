@@ -70,7 +70,7 @@ class AudioPlayer : public Component {
     void OnCreated() override;
     void OnFirstUpdate() override;
     void OnDisabled() override { CancelDelayed(); }
-    void OnDestroyed() override { StopAll(); }
+    void OnDestroyed() override { AudioPlayer::StopAll(); }
 
   private:
     Task<> PlayAfter(std::shared_ptr<Track> track, double delay, PlayOptions options);
@@ -81,7 +81,7 @@ class AudioPlayer : public Component {
     bool hasStarted_ = false;
 };
 
-// Plays short sounds, any number at once.
+// Plays short sounds, any number at once. Also stops those that audio::Play() has started.
 class SoundPlayer final : public AudioPlayer {
   public:
     SoundPlayer() : AudioPlayer(audio::Group::Sounds) {}
@@ -89,6 +89,7 @@ class SoundPlayer final : public AudioPlayer {
     void Play(std::string_view soundName, const PlayOptions& options = {}) { PlayDelayed(soundName, 0, options); }
     void PlayDelayed(std::string_view soundName, double delay, const PlayOptions& options = {});
     void Stop(std::string_view soundName, bool useFade = false);
+    void StopAll() override;
     // Returns a new track for the caller to play once, or null if there is no such sound.
     std::shared_ptr<Track> GetTrack(std::string_view trackName) { return MakeTrack(trackName); }
     static void Describe();
