@@ -16,13 +16,6 @@ std::string ChunkName(std::string_view path) {
     return std::string(file.substr(0, file.rfind('.')));
 }
 
-// Returns "23:59:58", or "1.23:59:58" from one day on.
-std::string DurationText(TimeSpan time) {
-    const int64_t whole = time.ticks / TimeSpan::TicksPerSecond, seconds = std::abs(whole), days = seconds / 86400;
-    return fmt::format("{}{}{:02}:{:02}:{:02}", whole < 0 ? "-" : "", days > 0 ? fmt::format("{}.", days) : "",
-                       seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
-}
-
 // Converts a script's value to a format argument. `text` must outlive the result.
 FormatArg ArgumentOf(const Value& value, std::string& text) {
     switch (value.GetType().kind) {
@@ -36,7 +29,8 @@ FormatArg ArgumentOf(const Value& value, std::string& text) {
             break;
         default:
             if (value.Is<DateTime>()) return value.To<DateTime>();
-            text = value.Is<TimeSpan>() ? DurationText(value.To<TimeSpan>()) : value.TypeName();
+            if (value.Is<TimeSpan>()) return value.To<TimeSpan>();
+            text = value.TypeName();
     }
     return text;
 }

@@ -102,6 +102,33 @@ std::string NumberText(Number number, std::string_view specifier) {
     throw UnknownFormat(specifier);
 }
 
+// Without a pattern, returns "23:59:58", or "1.23:59:58" from one day on. Patterns such as "d hh\:mm\:ss" have the
+// letters d, h, m and s, and a backslash before each character that isn't one of them.
+std::string DurationText(int64_t ticks, std::string_view pattern) {
+    const int64_t whole = ticks / TimeSpan::TicksPerSecond, seconds = std::abs(whole), days = seconds / 86400;
+    if (pattern.empty()) {
+        return fmt::format("{}{}{:02}:{:02}:{:02}", whole < 0 ? "-" : "", days > 0 ? fmt::format("{}.", days) : "",
+                           seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
+    }
+    std::string text;
+    for (size_t i = 0, end = 0; i < pattern.size(); i = end) {
+        end = std::min(pattern.find_first_not_of(pattern[i], i), pattern.size());
+        const auto width = static_cast<int>(end - i);
+        switch (pattern[i]) {
+            case 'd': text += fmt::format("{:0{}}", days, width); break;
+            case 'h': text += fmt::format("{:0{}}", seconds / 3600 % 24, width); break;
+            case 'm': text += fmt::format("{:0{}}", seconds / 60 % 60, width); break;
+            case 's': text += fmt::format("{:0{}}", seconds % 60, width); break;
+            case '\\':
+                text += pattern.substr(i + 1, 1);
+                end = i + 2;
+                break;
+            default: text += pattern.substr(i, end - i);
+        }
+    }
+    return text;
+}
+
 }  // namespace
 
 std::string NumberToText(double value) { return Shortest(value); }
@@ -116,6 +143,7 @@ std::string FormatArg::ToText(std::string_view specifier) const {
         case Kind::Double: return NumberText(real_, specifier);
         case Kind::Text: return std::string(text_);
         case Kind::Time: return DateTime{integer_}.ToText(specifier.empty() ? "MM/dd/yyyy HH:mm:ss" : specifier);
+        case Kind::Duration: return DurationText(integer_, specifier);
         case Kind::Nothing: break;
     }
     return {};

@@ -27,13 +27,15 @@ class FormatArg {
     FormatArg(std::string_view v) : kind_(Kind::Text), text_(v) {}
     FormatArg(const std::string& v) : kind_(Kind::Text), text_(v) {}
     FormatArg(DateTime v) : kind_(Kind::Time), integer_(v.ticks) {}
+    FormatArg(TimeSpan v) : kind_(Kind::Duration), integer_(v.ticks) {}
 
-    // Supports D, F, N, X and G with an optional number of digits, patterns such as "0.#####", and date patterns.
+    // Supports D, F, N, X and G with an optional number of digits, patterns such as "0.#####", and patterns of
+    // dates and durations.
     // Throws FormatError for any other specifier.
     std::string ToText(std::string_view specifier) const;
 
   private:
-    enum class Kind : uint8_t { Nothing, Bool, Integer, Unsigned, Float, Double, Text, Time };
+    enum class Kind : uint8_t { Nothing, Bool, Integer, Unsigned, Float, Double, Text, Time, Duration };
     Kind kind_;
     union {
         int64_t integer_;

@@ -71,9 +71,10 @@ TEST_CASE_FIXTURE(Fixture, "a script is loaded with its includes, flags and modu
     LuaScriptHelper modules;
     CHECK(modules.DoScript("result = require 'a.b' .. StringFormat(' {0:D2} {1}', 5, 'x')", "modules"));
     CHECK(modules.LuaObject->Get("result").To<std::string>() == "a.b+a.b 05 x");
-    CHECK(modules.DoScript("import('Game', 'System') result = StringFormat('{0}', TimeSpan.FromSeconds(90061))",
+    CHECK(modules.DoScript(R"(import('Game', 'System')
+                           result = StringFormat('{0} {0:d\\d\\ hh\\:mm}', TimeSpan.FromSeconds(90061)))",
                            "duration"));
-    CHECK(modules.LuaObject->Get("result").To<std::string>() == "1.01:01:01");
+    CHECK(modules.LuaObject->Get("result").To<std::string>() == "1.01:01:01 1d 01:01");
     CHECK(!modules.DoScript("coroutine.wrap(function() require 'bad' end)()", "modules"));
     CHECK(lines[0].starts_with("bad:1:"));
 
