@@ -248,6 +248,8 @@ TEST_CASE("scripts can listen to gestures, and query those of the current frame"
             assert(now:GetScreenPosition(InputManagerEvent.Drag) == drag.ScreenPosition)
             assert(now.DragEventData.Delta == drag.Delta and now.PinchEventData == nil)
             recorded = recorded .. string.format("%d ", drag.Delta.x)
+            first = first or drag
+            assert(first.Delta.x == 60)
         end))",
                           "gestures"));
     fingers.Play("a500 a .. a500 a560 a570 a390 a");

@@ -270,12 +270,12 @@ void DescribeEvent(Class<InputManagerEvents>& c, const char* inScene, const char
 }
 
 void DescribeEvents() {
-    Class<DragEventData> drag("DeduzUrazod.InputSystem.DragEventData");
+    Copied<DragEventData> drag("DeduzUrazod.InputSystem.DragEventData");
     drag.property("ScreenPosition", &DragEventData::position);
     drag.property("Position", &DragEventData::worldPosition);
     drag.property("Delta", &DragEventData::delta);
     drag.property("DragStartedOverUi", &DragEventData::startedOverUi);
-    Class<PinchEventData> pinch("DeduzUrazod.InputSystem.PinchEventData");
+    Copied<PinchEventData> pinch("DeduzUrazod.InputSystem.PinchEventData");
     pinch.property("CenterScreenPosition", &PinchEventData::center);
     pinch.property("Center", &PinchEventData::worldCenter);
     pinch.property("Distance", &PinchEventData::distance);
