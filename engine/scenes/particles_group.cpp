@@ -153,8 +153,9 @@ void ParticlesGroup::Describe() {
     }).optional();
     c.method("PlayParticle", &ParticlesGroup::PlayParticle).optional();
     // The optional flag is ignored: the particle's animation always ends with it.
-    c.method("DestroyParticle", +[](ParticlesGroup& group, TavroParticle& particle, std::optional<bool>) {
-        group.DestroyParticle(particle);
+    c.method("DestroyParticle", +[](ParticlesGroup& group, const Value& particle, std::optional<bool>) {
+        if (const auto found = particle.To<Ref<TavroParticle>>()) return group.DestroyParticle(*found);
+        LogError("ParticlesGroup: Can't remove particle.", &group);  // it has ended by itself
     });
     c.method("DestroyAll", &ParticlesGroup::DestroyAll);
 }

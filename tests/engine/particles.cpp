@@ -6,6 +6,7 @@
 #include "engine/scenes/particles_group.h"
 #include "platform/base/frame.h"
 #include "platform/effects/particles.h"
+#include "platform/lua/state.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/template.h"
 #include "tests/logged.h"
@@ -61,6 +62,17 @@ TEST_CASE("a played effect is destroyed when it ends, an endless one stays") {
     const Errors errors;
     CHECK_FALSE(sky.group->PlayParticle("snow", {}));
     CHECK(errors.lines.size() == 1);
+}
+
+TEST_CASE("a script may destroy an effect that has already ended") {
+    Sky sky;
+    const Errors errors;
+    LuaState state("sky");
+    state.Set("group", sky.group);
+    state.Run("import('Game', 'Game') burst = group:PlayParticle('burst', Vector2(0, 0))", "sky");
+    sky.Wait(1);
+    state.Run("group:DestroyParticle(burst) group:DestroyAll()", "sky");
+    CHECK(errors.lines == std::vector<std::string>{"ParticlesGroup: Can't remove particle."});
 }
 
 TEST_CASE("an effect without playOnAwake waits until it is played") {
