@@ -7,6 +7,7 @@
 #include "engine/core/later.h"
 #include "engine/core/loading_screens.h"
 #include "engine/core/message_boxes.h"
+#include "engine/core/multiple_events_handler.h"
 #include "engine/core/native_plugin.h"
 #include "engine/core/tavro_random.h"
 #include "platform/base/log.h"
@@ -101,6 +102,14 @@ void DescribeCore() {
     DescribeMessageBoxes();
     TavroRandom::Describe();
     Utils::DescribeUtils();
+
+    Class<MultipleEventsHandler> several("DeduzUrazod.MultipleEventsHandler");
+    several.constructor<Action<>>();
+    several.method("Begin", &MultipleEventsHandler::Begin);
+    several.method("End", &MultipleEventsHandler::End);
+    // Fits any callback with up to two arguments.
+    several.method("AddEvent", &MultipleEventsHandler::AddEvent<Value, Value>);
+    several.method("InvokeFinishAction", &MultipleEventsHandler::InvokeFinishAction);
 
     Class<IAppMain> main("DeduzUrazod.IAppMain");
     main.property("Version", &IAppMain::Version);

@@ -6,6 +6,8 @@
 namespace DeduzUrazod {
 namespace {
 
+Ref<FadeScreen> current;  // that of the scene manager, which scripts use too
+
 void Cover(Color color, float share) {
     color.a *= share;
     TheScreen().SetCover(color);
@@ -13,18 +15,24 @@ void Cover(Color color, float share) {
 
 }  // namespace
 
-Task<> FadeScreen::FadeIn(float seconds, Color color) {
+FadeScreen::FadeScreen() { current = this; }
+
+Task<> FadeScreen::FadeIn(float seconds, Color color, Action<> onComplete) {
     animations_.CancelAll();
     Cover(color, 0);
-    co_await animations_.Play({.seconds = seconds, .step = [color](float t) { Cover(color, t); }});
+    const bool isTakenOver =
+        co_await animations_.Play({.seconds = seconds, .step = [color](float t) { Cover(color, t); }});
+    if (!isTakenOver) onComplete();
 }
 
-Task<> FadeScreen::FadeOut(float seconds, Color color) {
+Task<> FadeScreen::FadeOut(float seconds, Color color, Action<> onComplete) {
     animations_.CancelAll();
     Cover(color, 1);
     const bool isTakenOver =
         co_await animations_.Play({.seconds = seconds, .step = [color](float t) { Cover(color, 1 - t); }});
-    if (!isTakenOver) Uncover();
+    if (isTakenOver) co_return;
+    Uncover();
+    onComplete();
 }
 
 void FadeScreen::Uncover() {
@@ -37,6 +45,15 @@ bool FadeScreen::Fading() { return TheScreen().Cover().has_value(); }
 void FadeScreen::Describe() {
     Class<FadeScreen> c("DeduzUrazod.FadeScreen");
     c.staticProperty("Fading", &FadeScreen::Fading);
+    c.staticMethod("FadeIn", +[](float seconds, Color color, const Action<>& onComplete) {
+        if (current) current->FadeIn(seconds, color, onComplete).RunDetached();
+    });
+    c.staticMethod("FadeOut", +[](float seconds, Color color, const Action<>& onComplete) {
+        if (current) current->FadeOut(seconds, color, onComplete).RunDetached();
+    });
+    c.staticMethod("CancelFadeIn", +[] {
+        if (current) current->Uncover();
+    });
 }
 
 }  // namespace DeduzUrazod

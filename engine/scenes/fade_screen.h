@@ -7,9 +7,11 @@ namespace DeduzUrazod {
 
 class FadeScreen final : public Owner {
   public:
-    // The colour's alpha is the opacity of the cover when it is fully shown.
-    Task<> FadeIn(float seconds, Color color);  // stays covered afterwards
-    Task<> FadeOut(float seconds, Color color);
+    FadeScreen();
+    // The colour's alpha is the opacity of the cover when it is fully shown. The callback isn't called if another fade
+    // takes over.
+    Task<> FadeIn(float seconds, Color color, Action<> onComplete = {});  // stays covered afterwards
+    Task<> FadeOut(float seconds, Color color, Action<> onComplete = {});
     void Uncover();
     static bool Fading();  // also true while the screen stays covered
     static void Describe();
