@@ -166,6 +166,15 @@ void AppGlobal::Describe() {
     c.staticMethod("UserControlsPushState", &AppGlobal::UserControlsPushState);
     c.staticMethod("UserControlsPopState", &AppGlobal::UserControlsPopState);
     c.staticMethod("PauseAllAudio", +[](bool pause) { OnAudioPaused().Raise(pause); });
+
+    struct Constants {};
+    Class<Constants> constants("DeduzUrazod.AppGlobal.Constants");
+    constants.staticProperty("DefaultSceneSize", +[] { return Vector2(1024, 768); });
+    constants.staticProperty("SceneMainLayer", +[]() -> std::string_view { return "SceneMain"; });
+    constants.staticProperty("SceneTopLayer", +[]() -> std::string_view { return "SceneTop"; });
+    constants.staticProperty("UI", +[]() -> std::string_view { return "UI"; });
+    constants.staticProperty("OverUI", +[]() -> std::string_view { return "OverUI"; });
+    constants.staticProperty("CloseupCameraName", +[]() -> std::string_view { return "_closeupCamera"; });
 }
 
 }  // namespace DeduzUrazod

@@ -3,8 +3,11 @@
 #include "engine/core/coroutine_starter.h"
 #include "engine/core/parsing.h"
 #include "platform/http/http.h"
+#include "platform/objects/object.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/controls.h"
 
 namespace DeduzUrazod::Utils {
 namespace {
@@ -34,6 +37,12 @@ Task<> Probe(Owner&, Action<bool> result) {
     result(isReached);
 }
 
+// Adds an object and everything below it, in drawing order.
+void AddAll(Object& object, std::vector<Ref<Object>>& all) {
+    all.emplace_back(&object);
+    for (Object* child : object.Children()) AddAll(*child, all);
+}
+
 struct Utils {};
 
 }  // namespace
@@ -48,11 +57,21 @@ void CheckInternetReachabilityAsync(const Action<bool>& resultAction) {
     CoroutineStarter::StartCoroutine(&Probe, resultAction).RunDetached();
 }
 
+bool IsButtonInteractable(const Control& button) { return button.IsUsableNow() && TakesPointer(button.Host()); }
+
 void DescribeUtils() {
     Class<Utils> c("DeduzUrazod.Utils");
     c.staticProperty("IsNetworkReachable", &IsNetworkReachable);
     c.staticMethod("InvokeWithDelay", &InvokeWithDelay);
     c.staticMethod("CheckInternetReachabilityAsync", &CheckInternetReachabilityAsync);
+    c.staticMethod("IsButtonInteractable", &IsButtonInteractable);
+    c.staticMethod("IsRaycastEnabled", &TakesPointer);
+    c.staticMethod("AllObjectsOf", +[](Object& root, bool includingRoot) {
+        std::vector<Ref<Object>> all;
+        AddAll(root, all);
+        if (!includingRoot) all.erase(all.begin());
+        return all;
+    });
     c.staticMethod("RandomRange", +[](int min, int max) { return TheEnvironment().random.Range(min, max); });
     c.staticMethod("CompareVersions", &CompareVersions).optional();
     c.staticMethod("Vector2TryParse", &Vector2TryParse);

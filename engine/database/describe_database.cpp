@@ -20,16 +20,16 @@ void Describe(Class<DataAccess>& values, const char* name) {
 }
 
 using Text = const std::string&;
-using Extension = const std::optional<std::string>&;
+using OptionalText = const std::optional<std::string>&;
 
-bool SceneValueIsExists(Text chapter, Text scene, Text name, Extension ext) {
-    return DataAccess::SceneValueIsExists(chapter, scene, name, ext.value_or(""));
+bool SceneValueIsExists(OptionalText chapter, Text scene, Text name, OptionalText ext) {
+    return DataAccess::SceneValueIsExists(chapter.value_or(""), scene, name, ext.value_or(""));
 }
-Value SceneValueGet(Text chapter, Text scene, Text name, const Value& fallback, Extension ext) {
-    return DataAccess::SceneValueGet(chapter, scene, name, fallback, ext.value_or(""));
+Value SceneValueGet(OptionalText chapter, Text scene, Text name, const Value& fallback, OptionalText ext) {
+    return DataAccess::SceneValueGet(chapter.value_or(""), scene, name, fallback, ext.value_or(""));
 }
-bool SceneValueSet(Text chapter, Text scene, Text name, const Value& value, Extension ext) {
-    return DataAccess::SceneValueSet(chapter, scene, name, value, ext.value_or(""));
+bool SceneValueSet(OptionalText chapter, Text scene, Text name, const Value& value, OptionalText ext) {
+    return DataAccess::SceneValueSet(chapter.value_or(""), scene, name, value, ext.value_or(""));
 }
 
 // These also return the value, after whether there is one.
@@ -41,7 +41,7 @@ bool ChapterValueTryGet(Text chapter, Text name, Value& value) {
     value = DataAccess::ChapterValueGet(chapter, name);
     return !value.IsNothing();
 }
-bool SceneValueTryGet(Text chapter, Text scene, Text name, Value& value, Extension ext) {
+bool SceneValueTryGet(OptionalText chapter, Text scene, Text name, Value& value, OptionalText ext) {
     value = SceneValueGet(chapter, scene, name, {}, ext);
     return !value.IsNothing();
 }

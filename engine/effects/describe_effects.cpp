@@ -2,7 +2,7 @@
 #include "engine/effects/shader_effects.h"
 #include "engine/effects/tavro_sprite.h"
 #include "engine/logging/logger.h"
-#include "engine/resources/resource_key.h"
+#include "engine/resources/load_task.h"
 #include "platform/types/describe.h"
 
 using namespace DeduzUrazod;
@@ -21,6 +21,18 @@ void DescribeEngineEffects() {
     level.value("Warning", LogLevel::Warning);
     level.value("Error", LogLevel::Error);
     level.value("Mute", LogLevel::Mute);
+    // Loads what no template names: ResourceLoadTask(ResourceType.Audio, "night", this):Load()
+    Class<ResourceLoadTask> task("DeduzUrazod.ResourceLoadTask");
+    task.constructor<ResourceType, std::string, Ref<Owner>>();
+    task.property("ResourceKey", &ResourceLoadTask::ResourceKey);
+    using Level = std::optional<LogLevel>;
+    task.method("Load", +[](ResourceLoadTask& self, Level logLevel) { self.Load(logLevel.value_or(LogLevel::Info)); });
+    task.method("LoadAsync", +[](ResourceLoadTask& self, Level logLevel) {
+        return self.LoadAsync(logLevel.value_or(LogLevel::Info));
+    });
+    task.method("UnloadResource", +[](ResourceLoadTask& self, Level logLevel) {
+        self.UnloadResource(logLevel.value_or(LogLevel::Info));
+    });
     ShaderEffects::Describe();
     ShaderEffectsUI::Describe();
     DescribeEffectKinds();

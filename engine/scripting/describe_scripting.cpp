@@ -1,3 +1,5 @@
+#include "engine/scripting/lua_app_config.h"
+#include "engine/scripting/lua_app_script.h"
 #include "engine/scripting/lua_arrays.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "engine/scripting/lua_tween.h"
@@ -7,6 +9,11 @@ using namespace DeduzUrazod;
 
 void DescribeScripting() {
     Class<ILuaFileSystem> files("DeduzUrazod.ILuaFileSystem");
+    files.method("FileExists", &ILuaFileSystem::FileExists);
+    files.method("DirectoryExists", &ILuaFileSystem::DirectoryExists);
+    files.method("GetDirectories", &ILuaFileSystem::GetDirectories);
+    files.method("GetDirectoryName", &ILuaFileSystem::GetDirectoryName);
+    files.method("ReadFileToString", &ILuaFileSystem::ReadFileToString);
 
     // Lets scripts call each other's functions: local isDone, hints = scene.LuaHelper:CallFunction("GiveHints", 3)
     Class<LuaScriptHelper> script("DeduzUrazod.LuaScriptHelper");
@@ -20,6 +27,13 @@ void DescribeScripting() {
     };
     script.method("CallFunction", call);
     script.method("CallCachedFunction", call);
+
+    Class<LuaAppScriptReflection> application("DeduzUrazod.LuaAppScriptReflection");
+    application.staticProperty("LuaHelper", &LuaAppScriptReflection::Helper);
+    Class<LuaAppConfig> config("DeduzUrazod.LuaAppConfig");
+    config.staticProperty("LuaHelper", +[] { return &LuaAppConfig::Helper(); });
+    config.staticMethod("TryGet", &LuaAppConfig::TryGet<Value>);
+    config.staticMethod("Get", &LuaAppConfig::Get<Value>);
 
     Class<LuaArrayWrapper1D> array("DeduzUrazod.LuaArrayWrapper1D");
     array.constructor<LuaArrayWrapper1D::Array, bool>();

@@ -31,6 +31,7 @@ void LocalizedText::Describe() {
     c.property("LocKey", &LocalizedText::LocKey);
     c.property("LocGroup", &LocalizedText::LocGroup);
     c.property("HasTextComponent", &LocalizedText::HasTextComponent);
+    c.property("TextMeshComponent", +[](const LocalizedText& text) { return text.text_; });
     c.method("SetText", &LocalizedText::SetText);
 }
 

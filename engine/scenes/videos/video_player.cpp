@@ -183,6 +183,7 @@ void TheoraVideoPlayerAbstract::Describe() {
     c.property("HasEffectsInstance",
                +[](const Player& player) { return player.Host().Get<ShaderEffects>() != nullptr; });
     c.method("GetVideoFrameSize", &Player::GetVideoFrameSize);
+    c.method("ResourceChanged", +[](Player&) {});  // a new key takes effect at once
     c.method("Play", &Player::Play);
     c.method("Stop", &Player::Stop);
     c.parts<&Player::videoKey_, &Player::looping_, &Player::preview_, &Player::fitToTransform_,

@@ -81,6 +81,7 @@ void TavroImageResLoader::Describe() {
     c.method("UnloadResources", &TavroImageResLoader::UnloadResources);
     c.staticMethod("ChildWalker", &WalkTree);
     c.staticMethod("ApplyAll", +[](Object&) {});  // a picture reads its sprite when it is drawn
+    c.method("ApplyAll", +[](TavroImageResLoader&, Object&) {});
 }
 
 void SingleSpriteLoaderHelper::Load() {

@@ -60,6 +60,7 @@ void TavroButton::ShowState(State state) {
 void TavroButton::Describe() {
     Class<TavroButton> c("DeduzUrazod.UI.TavroButton");
     c.bases<Button>();
+    c.property("TavroImage", +[](const TavroButton& button) { return button.Picture(); });
     c.method("SetDirty", +[](TavroButton&) {});  // sprites are always applied at once
     c.field("onPointerDownEvent", &TavroButton::onPointerDownEvent);
     c.field("onPointerUpEvent", &TavroButton::onPointerUpEvent);

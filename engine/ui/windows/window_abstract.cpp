@@ -1,5 +1,6 @@
 #include "engine/ui/windows/window_abstract.h"
 
+#include "engine/core/later.h"
 #include "engine/resources/shown_pictures.h"
 #include "engine/texts/locale_manager.h"
 #include "engine/ui/windows/windows_manager.h"
@@ -139,16 +140,13 @@ void WindowAbstract::BringToFront() {
 // Uses the first of these that the window has: the close button, a tap outside, Cancel, OK. This only has an effect if
 // the player could do the same by touch now.
 void WindowAbstract::CloseByHotKey() {
-    const auto isUsable = [](const Ref<Button>& button) {
-        return button->Host().IsActiveInHierarchy() && button->IsUsableNow() && TakesPointer(button->Host());
-    };
     if (btnClose_) {
-        if (isUsable(btnClose_)) OnClosePressed();
+        if (Utils::IsButtonInteractable(*btnClose_)) OnClosePressed();
     } else if (CloseOnBackClick()) {
         if (windows_->IsBackRaycastEnabled() && !moves_) Close();
     } else if (btnCancel_) {
-        if (isUsable(btnCancel_)) OnCancelPressed();
-    } else if (btnOk_ && isUsable(btnOk_)) {
+        if (Utils::IsButtonInteractable(*btnCancel_)) OnCancelPressed();
+    } else if (btnOk_ && Utils::IsButtonInteractable(*btnOk_)) {
         OnOkPressed();
     }
 }
