@@ -6,8 +6,10 @@
 #include <time.h>
 #include <unistd.h>
 
+#include <cstdio>
 #include <fstream>
 #include <ranges>
+#include <thread>
 
 #include "benchmarks/goals.h"
 #include "engine/core/container.h"

@@ -1,9 +1,16 @@
 #include "benchmarks/goals.h"
 
+#include <fmt/format.h>
 #include <time.h>
 
+#include <algorithm>
+#include <cstddef>
+#include <cstdlib>
 #include <fstream>
 #include <iostream>
+#include <map>
+#include <new>
+#include <optional>
 
 namespace {
 

@@ -1,6 +1,7 @@
 // Serializing and parsing the records of a full board by their type descriptions, compared with handwritten code.
 #include "platform/types/json.h"
 
+#include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
 #include "benchmarks/goals.h"

@@ -1,5 +1,7 @@
 // The merge board with the game's own content: checking the merge rule, finding hint pairs for an idle player, and
 // storing merges, alternating with bare prepared statements.
+#include <chrono>
+
 #include "benchmarks/bare_board.h"
 #include "benchmarks/goals.h"
 #include "engine/core/container.h"

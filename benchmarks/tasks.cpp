@@ -1,6 +1,8 @@
 // The cost of coroutines, events and tweens.
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
+
 #include "platform/base/animations.h"
 #include "platform/base/event.h"
 #include "platform/base/frame.h"

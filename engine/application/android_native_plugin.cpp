@@ -1,5 +1,7 @@
 #include "engine/application/android_native_plugin.h"
 
+#include <limits>
+
 #include "engine/core/app_paths.h"
 #include "platform/files/files.h"
 #include "platform/kits/phone.h"

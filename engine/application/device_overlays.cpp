@@ -1,5 +1,7 @@
 #include "engine/application/device_overlays.h"
 
+#include <fmt/format.h>
+
 #include "platform/app/app.h"
 #include "platform/outside/environment.h"
 #include "platform/outside/memory_info.h"

@@ -1,5 +1,7 @@
 #include "engine/application/disk_space.h"
 
+#include <fmt/format.h>
+
 #include "engine/texts/locale_manager.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"

@@ -1,5 +1,7 @@
 #include "engine/core/analytics.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/format.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"

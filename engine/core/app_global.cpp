@@ -1,5 +1,7 @@
 #include "engine/core/app_global.h"
 
+#include <fmt/format.h>
+
 #include "platform/app/app.h"
 #include "platform/audio/audio.h"
 #include "platform/base/log.h"

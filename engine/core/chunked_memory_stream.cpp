@@ -1,6 +1,10 @@
 #include "engine/core/chunked_memory_stream.h"
 
+#include <algorithm>
+#include <ios>
 #include <ostream>
+#include <stdexcept>
+#include <utility>
 
 namespace DeduzUrazod {
 

@@ -1,5 +1,7 @@
 #include "engine/core/configuration.h"
 
+#include <fmt/format.h>
+
 #include "platform/app/app.h"
 #include "platform/base/log.h"
 #include "platform/types/json.h"

@@ -1,5 +1,9 @@
 #include "engine/core/container.h"
 
+#include <fmt/format.h>
+
+#include <unordered_map>
+
 #include "engine/core/run_end.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"

@@ -1,5 +1,7 @@
 #include "engine/core/events.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/log.h"
 
 namespace DeduzUrazod::Events {

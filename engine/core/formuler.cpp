@@ -1,6 +1,13 @@
 #include "engine/core/formuler.h"
 
+#include <fmt/format.h>
 #include <lua.hpp>
+
+#include <algorithm>
+#include <cctype>
+#include <cstddef>
+#include <cstdlib>
+#include <memory>
 
 #include "platform/base/log.h"
 

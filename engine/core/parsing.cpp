@@ -1,5 +1,9 @@
 #include "engine/core/parsing.h"
 
+#include <fmt/format.h>
+
+#include <span>
+
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
 #include "platform/base/texts.h"

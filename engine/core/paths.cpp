@@ -1,5 +1,14 @@
 #include "engine/core/paths.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cctype>
+#include <cstddef>
+#include <filesystem>
+#include <stdexcept>
+#include <vector>
+
 #include "platform/base/log.h"
 
 namespace DeduzUrazod::Utils {

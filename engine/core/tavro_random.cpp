@@ -1,5 +1,11 @@
 #include "engine/core/tavro_random.h"
 
+#include <fmt/format.h>
+
+#include <bit>
+#include <cmath>
+#include <limits>
+
 #include "platform/base/log.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"

@@ -1,5 +1,7 @@
 #include "engine/core/text_utils.h"
 
+#include <fmt/format.h>
+
 #include <ranges>
 
 #include "platform/base/log.h"

@@ -1,5 +1,7 @@
 #include "engine/database/data_access.h"
 
+#include <algorithm>
+
 #include "platform/base/format.h"
 #include "platform/base/log.h"
 

@@ -2,6 +2,9 @@
 
 #include <sqlite3.h>
 
+#include <chrono>
+#include <thread>
+
 #include "engine/database/sqlite_connection.h"
 #include "platform/base/log.h"
 #include "platform/files/files.h"

@@ -2,6 +2,8 @@
 
 #include <sqlite3.h>
 
+#include <algorithm>
+
 #include "engine/database/database_files.h"
 #include "platform/base/log.h"
 

@@ -1,5 +1,10 @@
 #include "engine/database/transaction_builder.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <stdexcept>
+
 namespace DeduzUrazod {
 
 void RowsQuery::AddRow(std::vector<db::Arg> values) {

@@ -1,5 +1,7 @@
 #include "engine/effects/flights.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/tuned.h"
 #include "platform/base/spline.h"
 #include "platform/outside/environment.h"

@@ -1,5 +1,7 @@
 #include "engine/effects/shader_effects.h"
 
+#include <fmt/format.h>
+
 #include "engine/effects/effect_kinds.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"

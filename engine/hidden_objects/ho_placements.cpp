@@ -1,5 +1,7 @@
 // Chooses which hidden objects are shown in a search. Objects that the player couldn't see well are left out: beyond
 // the edge of the screen, or covered by panels or other objects.
+#include <fmt/format.h>
+
 #include "engine/core/app_global.h"
 #include "engine/core/container.h"
 #include "engine/hidden_objects/abstract_ho_location.h"

@@ -1,6 +1,7 @@
 #include "engine/hidden_objects/items_random_generator.h"
 
 #include <algorithm>
+#include <cstddef>
 #include <utility>
 
 #include "platform/outside/environment.h"

@@ -1,5 +1,7 @@
 #include "engine/hidden_objects/task_panel.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 

@@ -1,5 +1,10 @@
 #include "engine/logging/log_capture.h"
 
+#include <fmt/format.h>
+
+#include <cmath>
+#include <optional>
+
 #include "platform/base/owner.h"
 #include "platform/base/texts.h"
 #include "platform/base/threaded_listeners.h"

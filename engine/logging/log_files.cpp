@@ -1,5 +1,13 @@
 #include "engine/logging/log_files.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <cstdio>
+#include <optional>
+
 #include "engine/core/text_utils.h"
 #include "platform/base/threads.h"
 #include "platform/files/files.h"

@@ -1,5 +1,8 @@
 #include "engine/logging/log_writer.h"
 
+#include <cstdio>
+#include <cstdlib>
+
 #include "engine/logging/log_files.h"
 #include "platform/base/threads.h"
 #include "platform/outside/environment.h"

@@ -1,5 +1,7 @@
 #include "engine/resources/loading_time.h"
 
+#include <algorithm>
+
 #include "platform/base/frame.h"
 
 namespace DeduzUrazod {

@@ -1,5 +1,7 @@
 #include "engine/resources/media_resource.h"
 
+#include <algorithm>
+
 #include "engine/resources/res_paths_provider.h"
 #include "engine/resources/resource_helper.h"
 #include "platform/outside/environment.h"

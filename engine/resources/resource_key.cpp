@@ -1,5 +1,8 @@
 #include "engine/resources/resource_key.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "platform/base/log.h"
 
 namespace DeduzUrazod {

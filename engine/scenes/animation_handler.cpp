@@ -1,5 +1,7 @@
 #include "engine/scenes/animation_handler.h"
 
+#include <fmt/format.h>
+
 #include "engine/scripting/lua_tween.h"
 #include "platform/base/log.h"
 #include "platform/objects/object.h"

@@ -1,5 +1,7 @@
 #include "engine/scenes/camera_effects.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/log.h"
 #include "platform/objects/redraw.h"
 #include "platform/render/material.h"

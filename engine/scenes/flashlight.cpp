@@ -1,6 +1,7 @@
 #include "engine/scenes/flashlight.h"
 
 #include <ranges>
+#include <tuple>
 
 #include "engine/scenes/camera_manager.h"
 #include "platform/objects/redraw.h"

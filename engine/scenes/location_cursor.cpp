@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "engine/scenes/items/game_cursor.h"
 #include "engine/scenes/location_scene.h"
 #include "engine/scenes/touch/input_manager.h"

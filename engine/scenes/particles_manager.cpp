@@ -1,5 +1,7 @@
 #include "engine/scenes/particles_manager.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/container.h"
 #include "engine/scenes/location_scene.h"
 #include "engine/scenes/scenes_manager.h"

@@ -1,5 +1,7 @@
 #include "engine/scripting/lua_app_config.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/container.h"
 #include "engine/core/run_end.h"
 #include "platform/base/log.h"

@@ -1,5 +1,7 @@
 #include "engine/scripting/lua_arrays.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/log.h"
 
 namespace DeduzUrazod {

@@ -1,5 +1,10 @@
 #include "engine/scripting/lua_file_system.h"
 
+#include <fmt/format.h>
+
+#include <cerrno>
+#include <cstdio>
+
 #include "platform/base/log.h"
 #include "platform/zip/zip_pack.h"
 

@@ -1,5 +1,9 @@
 #include "engine/scripting/lua_script_helper.h"
 
+#include <fmt/format.h>
+
+#include <cmath>
+
 #include "engine/core/container.h"
 #include "engine/core/paths.h"
 #include "engine/core/text_utils.h"

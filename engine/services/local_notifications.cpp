@@ -1,5 +1,7 @@
 #include "engine/services/local_notifications.h"
 
+#include <limits>
+
 #include "engine/core/app_main.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"

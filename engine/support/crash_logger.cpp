@@ -1,5 +1,8 @@
 #include "engine/support/crash_logger.h"
 
+#include <fmt/format.h>
+
+#include <cerrno>
 #include <fstream>
 
 #include "engine/core/app_main.h"

@@ -1,5 +1,7 @@
 #include "engine/support/load_watchdog.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/app_paths.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"

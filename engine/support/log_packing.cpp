@@ -1,5 +1,8 @@
 #include "engine/support/log_packing.h"
 
+#include <algorithm>
+#include <chrono>
+
 #include "engine/core/app_paths.h"
 #include "engine/core/container.h"
 #include "engine/database/database_files.h"

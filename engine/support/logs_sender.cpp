@@ -1,5 +1,7 @@
 #include "engine/support/logs_sender.h"
 
+#include <mutex>
+
 #include "engine/logging/logger.h"
 #include "platform/files/files.h"
 #include "platform/http/http.h"

@@ -1,5 +1,7 @@
 #include "engine/support/payload.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"

@@ -1,5 +1,7 @@
 #include "engine/support/support_reports.h"
 
+#include <algorithm>
+
 #include "engine/core/app_paths.h"
 #include "engine/core/container.h"
 #include "engine/logging/log_writer.h"

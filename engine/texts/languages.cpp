@@ -1,5 +1,7 @@
 #include "engine/texts/languages.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/log.h"
 #include "platform/outside/environment.h"
 

@@ -1,5 +1,8 @@
 #include "engine/texts/locale_format.h"
 
+#include <algorithm>
+#include <cstddef>
+
 #include "engine/core/paths.h"
 #include "engine/core/text_utils.h"
 

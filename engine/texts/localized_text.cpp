@@ -1,5 +1,7 @@
 #include "engine/texts/localized_text.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/log.h"
 #include "platform/objects/object.h"
 #include "platform/text/translations.h"

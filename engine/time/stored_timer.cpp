@@ -1,5 +1,8 @@
 #include "engine/time/stored_timer.h"
 
+#include <algorithm>
+#include <limits>
+
 #include "engine/core/handlers_holder.h"
 #include "engine/database/data_requester.h"
 #include "platform/base/log.h"

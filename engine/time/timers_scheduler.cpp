@@ -1,5 +1,7 @@
 #include "engine/time/timers_scheduler.h"
 
+#include <limits>
+
 #include "engine/database/data_requester.h"
 #include "engine/time/stored_timer.h"
 #include "platform/base/task.h"

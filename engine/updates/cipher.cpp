@@ -1,5 +1,7 @@
 #include "engine/updates/cipher.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/log.h"
 #include "platform/digests/digests.h"
 

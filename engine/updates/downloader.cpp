@@ -1,5 +1,8 @@
 #include "engine/updates/downloader.h"
 
+#include <fmt/format.h>
+
+#include <cmath>
 #include <fstream>
 
 #include "platform/base/frame.h"

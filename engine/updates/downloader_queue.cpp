@@ -1,5 +1,7 @@
 #include "engine/updates/downloader_queue.h"
 
+#include <algorithm>
+
 namespace DeduzUrazod {
 
 DownloaderQueue::DownloaderQueue(std::shared_ptr<IUrlProvider> urls, SafeDownloader::Settings settings)

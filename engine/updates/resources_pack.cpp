@@ -1,5 +1,7 @@
 #include "engine/updates/resources_pack.h"
 
+#include <fmt/format.h>
+
 #include "platform/files/files.h"
 
 namespace DeduzUrazod {

@@ -1,5 +1,9 @@
 #include "engine/updates/signed_urls.h"
 
+#include <fmt/format.h>
+
+#include <stdexcept>
+
 #include "engine/core/parsing.h"
 #include "engine/updates/cipher.h"
 #include "platform/base/log.h"

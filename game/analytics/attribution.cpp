@@ -1,5 +1,7 @@
 #include "game/analytics/attribution.h"
 
+#include <tuple>
+
 #include "engine/core/app_global.h"
 #include "engine/core/container.h"
 #include "engine/logging/logger.h"

@@ -1,5 +1,7 @@
 #include "game/bots/leaderboard_local.h"
 
+#include <fmt/format.h>
+
 #include "game/bots/local_match_db_access.h"
 #include "game/settings/player_id.h"
 #include "platform/base/log.h"

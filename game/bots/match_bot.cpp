@@ -1,5 +1,10 @@
 #include "game/bots/match_bot.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
 #include "platform/outside/environment.h"
 #include "platform/types/json.h"
 

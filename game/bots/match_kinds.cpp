@@ -1,5 +1,7 @@
 #include "game/bots/match_kinds.h"
 
+#include <limits>
+
 #include "engine/core/container.h"
 #include "engine/database/after_commit.h"
 #include "game/merge_board/items/merge_resources.h"

@@ -1,5 +1,7 @@
 #include "game/bots/match_local.h"
 
+#include <cctype>
+#include <cmath>
 #include <ranges>
 
 #include "engine/core/container.h"

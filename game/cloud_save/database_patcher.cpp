@@ -1,5 +1,7 @@
 #include "game/cloud_save/database_patcher.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/app_paths.h"
 #include "engine/core/parsing.h"
 #include "engine/database/database_files.h"

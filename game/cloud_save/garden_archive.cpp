@@ -1,5 +1,7 @@
 #include "game/cloud_save/garden_archive.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/app_paths.h"
 #include "engine/database/database_files.h"
 #include "platform/base/log.h"

@@ -1,5 +1,7 @@
 #include "game/cloud_save/last_save.h"
 
+#include <limits>
+
 #include "engine/database/data_requester.h"
 #include "platform/base/texts.h"
 #include "platform/preferences/preferences.h"

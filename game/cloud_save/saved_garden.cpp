@@ -1,5 +1,8 @@
 #include "game/cloud_save/saved_garden.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/core/app_paths.h"
 #include "engine/database/data_requester.h"
 #include "engine/database/database_files.h"

@@ -1,5 +1,7 @@
 #include "game/decor/area_background.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/container.h"
 #include "engine/scenes/scenes_manager.h"
 #include "engine/ui/windows/windows_manager.h"

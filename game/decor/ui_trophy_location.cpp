@@ -1,5 +1,7 @@
 #include "game/decor/ui_trophy_location.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/container.h"
 #include "platform/audio/audio.h"
 #include "platform/base/log.h"

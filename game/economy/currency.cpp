@@ -1,5 +1,7 @@
 #include "game/economy/currency.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/texts.h"
 #include "platform/types/types.h"
 

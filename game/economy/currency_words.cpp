@@ -1,5 +1,7 @@
 #include "game/economy/currency_words.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/text_utils.h"
 #include "engine/texts/languages.h"
 #include "game/settings/tools.h"

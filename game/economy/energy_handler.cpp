@@ -1,5 +1,7 @@
 #include "game/economy/energy_handler.h"
 
+#include <algorithm>
+
 #include "engine/core/container.h"
 #include "engine/core/handlers_holder.h"
 #include "engine/database/after_commit.h"

@@ -1,5 +1,12 @@
 #include "game/economy/levels.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+#include <utility>
+
 #include "platform/base/log.h"
 
 namespace Game {

@@ -1,5 +1,7 @@
 #include "game/economy/player.h"
 
+#include <limits>
+
 #include "engine/database/after_commit.h"
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"

@@ -1,5 +1,7 @@
 #include "game/events/order_points.h"
 
+#include <cmath>
+
 #include "game/rewards/reward.h"
 
 namespace Game::GameEvents {

@@ -1,5 +1,7 @@
 #include "game/hud/leaderboard_rows.h"
 
+#include <fmt/format.h>
+
 #include "game/settings/tools.h"
 #include "platform/base/texts.h"
 #include "platform/types/describe.h"

@@ -1,5 +1,7 @@
 #include "game/merge_screen/item_origin.h"
 
+#include <tuple>
+
 namespace Game::MergeGames {
 namespace {
 

@@ -1,5 +1,7 @@
 #include "game/orders/ribbon_items.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/container.h"
 #include "game/hud/counters.h"
 #include "platform/types/describe.h"

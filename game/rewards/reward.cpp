@@ -1,5 +1,7 @@
 #include "game/rewards/reward.h"
 
+#include <algorithm>
+
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_app_config.h"
 #include "game/settings/tools.h"

@@ -1,5 +1,7 @@
 #include "game/settings/player_id.h"
 
+#include <fmt/format.h>
+
 #include "platform/outside/environment.h"
 #include "platform/preferences/preferences.h"
 

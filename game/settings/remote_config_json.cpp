@@ -1,5 +1,7 @@
 #include "game/settings/remote_config_json.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/log.h"
 
 namespace Game {

@@ -1,5 +1,7 @@
 #include "game/settings/taptic.h"
 
+#include <cctype>
+
 #include "game/settings/game_options.h"
 #include "platform/kits/phone.h"
 #include "platform/outside/environment.h"

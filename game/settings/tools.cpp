@@ -1,5 +1,7 @@
 #include "game/settings/tools.h"
 
+#include <fmt/format.h>
+
 #include <cmath>
 
 #include "platform/base/format.h"

@@ -1,5 +1,7 @@
 #include "game/startup/loading_screen.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/container.h"
 #include "engine/texts/locale_manager.h"
 #include "game/hud/image_spinner.h"

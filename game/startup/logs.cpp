@@ -1,5 +1,7 @@
 #include "game/startup/logs.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/app_global.h"
 #include "engine/core/app_paths.h"
 #include "engine/core/container.h"

@@ -1,5 +1,7 @@
 #include "game/startup/reminders.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/app_main.h"
 #include "engine/services/local_notifications.h"
 #include "engine/texts/locale_manager.h"

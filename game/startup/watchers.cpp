@@ -1,5 +1,7 @@
 #include "game/startup/watchers.h"
 
+#include <thread>
+
 #include "engine/core/container.h"
 #include "engine/support/error_sender.h"
 #include "engine/ui/console/commands.h"

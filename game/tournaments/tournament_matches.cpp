@@ -1,5 +1,7 @@
 #include "game/tournaments/tournament_matches.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/container.h"
 #include "game/bots/match_kinds.h"
 #include "game/settings/remote_config.h"

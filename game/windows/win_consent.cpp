@@ -1,5 +1,7 @@
 #include "game/windows/win_consent.h"
 
+#include <fmt/format.h>
+
 #include "game/settings/consent.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"

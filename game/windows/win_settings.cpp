@@ -1,5 +1,7 @@
 #include "game/windows/win_settings.h"
 
+#include <cctype>
+
 #include "engine/core/container.h"
 #include "engine/core/coroutine_starter.h"
 #include "engine/logging/log_writer.h"

@@ -1,5 +1,7 @@
 #include "platform/app/drawing.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/log.h"
 #include "platform/content/content.h"
 #include "platform/render/gles/gles.h"

@@ -2,6 +2,11 @@
 
 #include <sys/mman.h>
 
+#include <algorithm>
+#include <atomic>
+#include <cstddef>
+#include <cstdlib>
+
 namespace pond {
 
 static std::atomic<bool> usesLargePages = false;

@@ -1,6 +1,11 @@
 #include "platform/app/options.h"
 
 #include <SDL.h>
+#include <fmt/format.h>
+
+#include <cstddef>
+#include <map>
+#include <memory>
 
 namespace pond::app {
 

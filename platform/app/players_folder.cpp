@@ -1,10 +1,15 @@
 #include "platform/app/players_folder.h"
 
 #include <fcntl.h>
+#include <fmt/format.h>
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <cerrno>
+#include <cstdlib>
+#include <cstring>
 #include <random>
+#include <stdexcept>
 
 #include "platform/base/log.h"
 #include "platform/files/files.h"

@@ -1,6 +1,8 @@
 // The whole program: reads the options, runs the main loop or a list of steps, and reports why the program can't start.
 #include <SDL.h>
 
+#include <cstdio>
+
 #include "platform/app/app.h"
 #include "platform/app/driver_memory.h"
 #include "platform/app/sessions.h"

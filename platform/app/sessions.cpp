@@ -1,8 +1,11 @@
 #include "platform/app/sessions.h"
 
+#include <fmt/format.h>
 #include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
+
+#include <cstdio>
 
 #include "platform/app/app.h"
 #include "platform/app/step_player.h"

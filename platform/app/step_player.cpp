@@ -1,5 +1,7 @@
 #include "platform/app/step_player.h"
 
+#include <fmt/format.h>
+
 #include "platform/app/find.h"
 #include "platform/base/frame.h"
 #include "platform/base/heap.h"

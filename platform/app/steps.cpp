@@ -1,5 +1,10 @@
 #include "platform/app/steps.h"
 
+#include <fmt/format.h>
+
+#include <sstream>
+#include <stdexcept>
+
 #include "platform/base/numbers.h"
 #include "platform/base/texts.h"
 #include "platform/files/files.h"

@@ -1,6 +1,7 @@
 #include "platform/app/window.h"
 
 #include <SDL.h>
+#include <fmt/format.h>
 
 #include "platform/app/app.h"
 #include "platform/input/input.h"

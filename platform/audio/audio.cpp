@@ -1,5 +1,11 @@
 #include "platform/audio/audio.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
 #include "platform/audio/ogg.h"
 #include "platform/outside/environment.h"
 

@@ -2,6 +2,10 @@
 
 #include <vorbis/vorbisfile.h>
 
+#include <algorithm>
+#include <cstdio>
+#include <cstring>
+
 namespace pond::audio {
 namespace {
 

@@ -2,6 +2,8 @@
 
 #include <dlfcn.h>
 
+#include <algorithm>
+
 namespace pond {
 
 MethodTarget::MethodTarget(void* object, const Owner* owner, const void* method, size_t size)

@@ -1,5 +1,7 @@
 #include "platform/base/animations.h"
 
+#include <algorithm>
+#include <cmath>
 #include <ranges>
 
 #include "platform/base/frame.h"

@@ -1,4 +1,10 @@
 // The thread pool behind Background().
+#include <algorithm>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
 #include "platform/base/frame.h"
 #include "platform/base/task.h"
 

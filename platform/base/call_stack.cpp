@@ -1,6 +1,7 @@
 #include "platform/base/call_stack.h"
 
 #include <dlfcn.h>
+#include <fmt/format.h>
 #include <unwind.h>
 
 #include <mutex>

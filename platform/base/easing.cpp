@@ -1,5 +1,7 @@
 #include "platform/base/easing.h"
 
+#include <array>
+
 #include "platform/base/math.h"
 
 namespace pond {

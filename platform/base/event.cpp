@@ -1,5 +1,9 @@
 #include "platform/base/event.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+
 #include "platform/base/log.h"
 
 namespace pond {

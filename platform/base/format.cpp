@@ -1,5 +1,10 @@
 #include "platform/base/format.h"
 
+#include <fmt/format.h>
+
+#include <cmath>
+#include <type_traits>
+
 #include "platform/base/numbers.h"
 
 namespace pond {

@@ -1,5 +1,9 @@
 #include "platform/base/frame.h"
 
+#include <algorithm>
+#include <cmath>
+#include <mutex>
+
 #include "platform/base/animations.h"
 #include "platform/base/log.h"
 #include "platform/base/task.h"

@@ -1,5 +1,10 @@
 #include "platform/base/log.h"
 
+#include <fmt/format.h>
+
+#include <cstdio>
+#include <utility>
+
 #include "platform/base/threaded_listeners.h"
 
 namespace pond {

@@ -2,6 +2,8 @@
 
 #include <fast_float/fast_float.h>
 
+#include <cmath>
+
 namespace pond {
 
 // The standard library of phones lacks std::from_chars() for these types.

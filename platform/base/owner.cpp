@@ -1,6 +1,12 @@
 #include "platform/base/owner.h"
 
 #include <cxxabi.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cctype>
+#include <cstdlib>
+#include <thread>
 
 #include "platform/base/animations.h"
 #include "platform/base/frame.h"

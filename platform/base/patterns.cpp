@@ -1,5 +1,10 @@
 #include "platform/base/patterns.h"
 
+#include <fmt/format.h>
+
+#include <cstddef>
+#include <stdexcept>
+
 #define PCRE2_CODE_UNIT_WIDTH 8
 #include <pcre2.h>
 

@@ -1,5 +1,9 @@
 #include "platform/base/random.h"
 
+#include <algorithm>
+#include <bit>
+#include <cstddef>
+
 namespace pond {
 
 // xoroshiro128+: small, fast, and independent of the standard library's implementation.

@@ -1,5 +1,8 @@
 #include "platform/base/spline.h"
 
+#include <cstddef>
+#include <stdexcept>
+
 namespace pond {
 
 Spline::Spline(std::span<const Vector2> points) {

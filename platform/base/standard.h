@@ -1,4 +1,4 @@
-// The precompiled header, which every source file includes automatically. Large, rarely needed headers stay out of it.
+// The precompiled header. It only makes builds faster: no file relies on it. Large, rarely needed headers stay out of it.
 #pragma once
 // The standard library's stable_sort uses a function that the library itself marks as deprecated.
 #pragma clang diagnostic push

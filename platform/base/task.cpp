@@ -1,5 +1,7 @@
 #include "platform/base/task.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
 

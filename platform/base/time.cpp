@@ -1,5 +1,10 @@
 #include "platform/base/time.h"
 
+#include <fmt/format.h>
+
+#include <chrono>
+#include <cmath>
+
 #include "platform/base/numbers.h"
 
 namespace pond {

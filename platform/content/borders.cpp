@@ -1,5 +1,7 @@
 #include "platform/content/borders.h"
 
+#include <fmt/format.h>
+
 #include "platform/types/json.h"
 
 namespace pond {

@@ -1,5 +1,9 @@
 #include "platform/content/content.h"
 
+#include <fmt/format.h>
+
+#include <chrono>
+
 #include "platform/base/log.h"
 #include "platform/content/installed.h"
 #include "platform/content/picture_group.h"

@@ -1,5 +1,7 @@
 #include "platform/content/graph_profile.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "platform/base/texts.h"

@@ -1,5 +1,7 @@
 #include "platform/content/installed.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
 #include "platform/digests/digests.h"

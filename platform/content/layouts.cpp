@@ -1,5 +1,7 @@
 #include "platform/content/layouts.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/log.h"
 #include "platform/content/list_lines.h"
 

@@ -1,5 +1,7 @@
 #include "platform/content/manifest.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/log.h"
 #include "platform/content/picture_group.h"
 #include "platform/files/files.h"

@@ -1,5 +1,7 @@
 #include "platform/content/picture_group.h"
 
+#include <fmt/format.h>
+
 #include <ranges>
 
 #include "platform/base/log.h"

@@ -1,5 +1,7 @@
 #include "platform/content/resource_files.h"
 
+#include <fmt/format.h>
+
 #include <iterator>
 #include <sstream>
 

@@ -1,5 +1,11 @@
 #include "platform/content/sprite_list.h"
 
+#include <fmt/format.h>
+
+#include <stdexcept>
+#include <tuple>
+#include <utility>
+
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
 #include "platform/content/list_lines.h"

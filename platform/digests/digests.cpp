@@ -1,5 +1,6 @@
 #include "platform/digests/digests.h"
 
+#include <fmt/format.h>
 #include <openssl/bio.h>
 #include <openssl/core_names.h>
 #include <openssl/evp.h>
@@ -8,7 +9,11 @@
 #include <openssl/rand.h>
 #include <openssl/rsa.h>
 
+#include <array>
 #include <fstream>
+#include <limits>
+#include <stdexcept>
+#include <utility>
 
 #include "platform/base/texts.h"
 

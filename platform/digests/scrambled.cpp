@@ -1,5 +1,9 @@
 #include "platform/digests/scrambled.h"
 
+#include <algorithm>
+#include <cstdint>
+#include <utility>
+
 #include "platform/digests/digests.h"
 
 namespace pond::digests {

@@ -1,6 +1,14 @@
 #include "platform/http/http.h"
 
 #include <curl/curl.h>
+#include <fmt/format.h>
+
+#include <chrono>
+#include <cmath>
+#include <condition_variable>
+#include <cstdlib>
+#include <mutex>
+#include <thread>
 
 #include "platform/base/frame.h"
 #include "platform/base/log.h"

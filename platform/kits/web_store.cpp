@@ -1,5 +1,7 @@
 #include "platform/kits/web_store.h"
 
+#include <algorithm>
+
 #include "platform/digests/digests.h"
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"

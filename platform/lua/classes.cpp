@@ -1,4 +1,8 @@
 // `import`: classes are tables, with which scripts construct objects and access static members and enumeration values.
+#include <fmt/format.h>
+
+#include <algorithm>
+
 #include "platform/base/log.h"
 #include "platform/lua/bridge.h"
 

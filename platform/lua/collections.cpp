@@ -1,5 +1,7 @@
 // C++ lists, sets, maps, events and callbacks in scripts. Lists, sets and maps have the same functions: Add, Remove,
 // Contains, Count, [] and each. Events have those of the framework's events, see engine/core/events.h.
+#include <fmt/format.h>
+
 #include "platform/lua/bridge.h"
 
 namespace pond::lua {

@@ -1,5 +1,12 @@
 // Global functions of every state: the safe part of Lua's libraries, logging, and timers. Time and random numbers come
 // from TheEnvironment(), as everywhere.
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <bit>
+#include <cmath>
+#include <ctime>
+
 #include "platform/base/log.h"
 #include "platform/lua/bridge.h"
 #include "platform/outside/environment.h"

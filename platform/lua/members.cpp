@@ -1,4 +1,10 @@
 // Access to the members of objects, by name. Methods are cached in a table; everything else takes one C call.
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cctype>
+#include <numeric>
+
 #include "platform/lua/bridge.h"
 #include "platform/types/json.h"
 

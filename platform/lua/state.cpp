@@ -1,5 +1,11 @@
 #include "platform/lua/state.h"
 
+#include <fmt/format.h>
+
+#include <cmath>
+#include <cstdlib>
+#include <new>
+
 #include "platform/lua/bridge.h"
 #include "platform/types/describe.h"
 

@@ -1,4 +1,8 @@
 // Converts values between C++ and scripts.
+#include <fmt/format.h>
+
+#include <cmath>
+
 #include "platform/base/log.h"
 #include "platform/lua/bridge.h"
 

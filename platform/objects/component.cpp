@@ -1,5 +1,7 @@
 #include "platform/objects/component.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/log.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/object.h"

@@ -1,5 +1,7 @@
 #include "platform/objects/scenes.h"
 
+#include <filesystem>
+
 #include "platform/base/log.h"
 #include "platform/objects/template.h"
 

@@ -1,5 +1,7 @@
 #include "platform/objects/tree_builder.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/log.h"
 #include "platform/types/description.h"
 

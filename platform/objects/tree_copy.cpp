@@ -1,3 +1,5 @@
+#include <unordered_map>
+
 #include "platform/objects/object.h"
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"

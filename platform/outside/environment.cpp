@@ -1,5 +1,9 @@
 #include "platform/outside/environment.h"
 
+#include <fmt/format.h>
+
+#include <chrono>
+#include <cstdlib>
 #include <ctime>
 
 #include "platform/files/files.h"

@@ -1,5 +1,6 @@
 #include "platform/outside/kit.h"
 
+#include <algorithm>
 #include <fstream>
 #include <mutex>
 

@@ -1,9 +1,11 @@
 #include "platform/outside/memory_info.h"
 
+#include <fmt/format.h>
 #include <unistd.h>
 
 #include <fstream>
 #include <sstream>
+#include <utility>
 
 namespace pond {
 

@@ -1,6 +1,10 @@
 #include "platform/preferences/preferences.h"
 
+#include <fmt/format.h>
 #include <nlohmann/json.hpp>  // the class Json belongs to a later module
+
+#include <algorithm>
+#include <utility>
 
 #include "platform/base/log.h"
 #include "platform/files/files.h"

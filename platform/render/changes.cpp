@@ -1,5 +1,7 @@
 #include "platform/render/changes.h"
 
+#include <cstring>
+
 namespace pond::gfx {
 namespace {
 

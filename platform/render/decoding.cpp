@@ -1,5 +1,12 @@
 #include "platform/render/decoding.h"
 
+#include <algorithm>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+#include <utility>
+
 namespace pond::gfx {
 namespace {
 

@@ -1,5 +1,9 @@
 #include "platform/render/device.h"
 
+#include <fmt/format.h>
+
+#include <stdexcept>
+
 namespace pond::gfx {
 
 void Texture::Upload(int layer, int x, int y, const PixelRows& pixels) {

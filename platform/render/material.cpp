@@ -1,5 +1,7 @@
 #include "platform/render/material.h"
 
+#include <cstddef>
+
 #include "platform/objects/redraw.h"
 
 namespace pond::gfx {

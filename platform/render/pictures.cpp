@@ -1,5 +1,7 @@
 #include "platform/render/pictures.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/log.h"
 
 namespace pond::gfx {

@@ -1,8 +1,10 @@
 #include "platform/render/pixels.h"
 
-#include <array>
-
+#include <fmt/format.h>
 #include <png.h>
+
+#include <algorithm>
+#include <array>
 
 #include "platform/base/log.h"
 #include "platform/files/files.h"

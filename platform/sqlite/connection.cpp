@@ -1,6 +1,11 @@
 #include "platform/sqlite/connection.h"
 
+#include <fmt/format.h>
 #include <sqlite3.h>
+
+#include <cctype>
+#include <limits>
+#include <type_traits>
 
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"

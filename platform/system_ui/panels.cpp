@@ -1,5 +1,7 @@
 #include "platform/system_ui/panels.h"
 
+#include <fmt/format.h>
+
 namespace pond::system_ui {
 
 namespace {

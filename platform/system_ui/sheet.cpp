@@ -1,5 +1,6 @@
 #include "platform/system_ui/sheet.h"
 
+#include <fmt/format.h>
 #include <ft2build.h>
 #include FT_FREETYPE_H
 

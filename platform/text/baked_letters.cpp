@@ -1,7 +1,10 @@
 #include "platform/text/baked_letters.h"
 
+#include <algorithm>
 #include <cstring>
+#include <functional>
 #include <set>
+#include <utility>
 
 namespace pond::lettering {
 namespace {

@@ -1,5 +1,8 @@
 #include "platform/text/distance_field.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace pond::lettering {
 namespace {
 

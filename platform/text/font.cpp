@@ -4,6 +4,9 @@
 #include <hb-ot.h>
 #include <hb.h>
 
+#include <stdexcept>
+#include <utility>
+
 #include FT_FREETYPE_H
 #include FT_MODULE_H
 

@@ -1,5 +1,9 @@
 #include "platform/text/fonts.h"
 
+#include <fmt/format.h>
+
+#include <stdexcept>
+
 #include "platform/base/log.h"
 #include "platform/text/baked_letters.h"
 

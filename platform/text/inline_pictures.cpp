@@ -1,5 +1,7 @@
 #include "platform/text/inline_pictures.h"
 
+#include <fmt/format.h>
+
 namespace pond::lettering {
 namespace {
 

@@ -1,5 +1,7 @@
 #include "platform/text/translations.h"
 
+#include <utility>
+
 namespace pond {
 
 namespace {

@@ -1,6 +1,9 @@
 #include "platform/types/json.h"
 
+#include <fmt/format.h>
 #include <nlohmann/json.hpp>
+
+#include <cmath>
 
 #include "platform/base/format.h"
 #include "platform/base/log.h"

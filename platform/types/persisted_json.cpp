@@ -1,5 +1,7 @@
 #include "platform/types/persisted_json.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/log.h"
 #include "platform/files/files.h"
 #include "platform/preferences/preferences.h"

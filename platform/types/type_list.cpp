@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "platform/types/description.h"
 #include "platform/types/json.h"
 

@@ -1,5 +1,11 @@
 #include "platform/types/types.h"
 
+#include <fmt/format.h>
+
+#include <cmath>
+#include <limits>
+#include <unordered_map>
+
 #include "platform/types/describe.h"
 #include "platform/types/description.h"
 

@@ -1,5 +1,7 @@
 #include "platform/ui/canvas.h"
 
+#include <tuple>
+
 #include "platform/objects/redraw.h"
 #include "platform/types/describe.h"
 #include "platform/ui/camera.h"

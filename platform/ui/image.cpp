@@ -1,5 +1,7 @@
 #include "platform/ui/image.h"
 
+#include <tuple>
+
 #include "platform/render/sprites.h"
 #include "platform/types/describe.h"
 #include "platform/ui/painter.h"

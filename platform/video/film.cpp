@@ -1,6 +1,11 @@
 #include "platform/video/film.h"
 
+#include <fmt/format.h>
 #include <theora/theoradec.h>
+
+#include <algorithm>
+#include <cstring>
+#include <utility>
 
 #include "platform/audio/ogg.h"
 

@@ -1,8 +1,12 @@
 #include <fcntl.h>
+#include <fmt/format.h>
 #include <unistd.h>
 #include <zip.h>
 
+#include <algorithm>
+#include <cstring>
 #include <fstream>
+#include <utility>
 
 #include "platform/base/log.h"
 #include "platform/files/files.h"

@@ -1,4 +1,8 @@
+#include <fmt/format.h>
 #include <zip.h>
+
+#include <algorithm>
+#include <utility>
 
 #include "platform/base/log.h"
 #include "platform/files/files.h"

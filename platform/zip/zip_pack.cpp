@@ -1,5 +1,7 @@
 #include "platform/zip/zip_pack.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/log.h"
 
 namespace pond {

@@ -2,6 +2,7 @@
 #include "engine/core/analytics.h"
 
 #include <doctest/doctest.h>
+#include <fmt/format.h>
 
 #include "engine/application/descriptions.h"
 #include "engine/support/payload.h"

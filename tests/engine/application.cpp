@@ -1,5 +1,6 @@
 // The device as the application sees it: memory, network and safe area.
 #include <doctest/doctest.h>
+#include <fmt/format.h>
 
 #include "engine/application/descriptions.h"
 #include "engine/application/device_overlays.h"

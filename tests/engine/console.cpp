@@ -1,4 +1,5 @@
 #include <doctest/doctest.h>
+#include <fmt/format.h>
 
 #include "engine/core/tuned.h"
 #include "engine/ui/console/commands.h"

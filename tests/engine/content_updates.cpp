@@ -1,7 +1,10 @@
 // Content updates whose server interrupts downloads and sends wrong data, and which are cut off at any moment.
 #include <doctest/doctest.h>
+#include <fmt/format.h>
 
+#include <chrono>
 #include <fstream>
+#include <thread>
 
 #include "engine/updates/resources_updater.h"
 #include "platform/base/frame.h"

@@ -1,5 +1,8 @@
 #include "tests/database.h"
 
+#include <chrono>
+#include <thread>
+
 #include "engine/application/descriptions.h"
 #include "engine/database/data_access.h"
 #include "engine/database/database_error_handler.h"

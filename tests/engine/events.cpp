@@ -1,6 +1,9 @@
 #include "engine/core/events.h"
 
 #include <doctest/doctest.h>
+#include <fmt/format.h>
+
+#include <thread>
 
 #include "engine/application/descriptions.h"
 #include "engine/core/coroutine_starter.h"

@@ -1,6 +1,9 @@
 #include "engine/logging/log_files.h"
 
 #include <doctest/doctest.h>
+#include <fmt/format.h>
+
+#include <chrono>
 
 #include "engine/core/analytics.h"
 #include "engine/support/error_sender.h"

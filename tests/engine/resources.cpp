@@ -1,5 +1,7 @@
 #include <doctest/doctest.h>
 
+#include <chrono>
+
 #include "engine/resources/image_load_helper.h"
 #include "engine/resources/resource_key.h"
 #include "engine/resources/text_sprites.h"

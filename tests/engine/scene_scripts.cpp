@@ -1,4 +1,6 @@
 // The hooks that a scene's script receives, and the functions that it can call.
+#include <cctype>
+
 #include "engine/chapters/chapters_manager.h"
 #include "engine/database/data_access.h"
 #include "engine/scenes/camera_manager.h"

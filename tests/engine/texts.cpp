@@ -1,4 +1,5 @@
 #include <doctest/doctest.h>
+#include <fmt/format.h>
 
 #include "engine/application/descriptions.h"
 #include "engine/texts/locale_format.h"

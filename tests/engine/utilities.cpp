@@ -1,5 +1,9 @@
 #include <doctest/doctest.h>
 
+#include <limits>
+#include <set>
+#include <sstream>
+
 #include "engine/core/chunked_memory_stream.h"
 #include "engine/core/formuler.h"
 #include "engine/core/handlers_holder.h"

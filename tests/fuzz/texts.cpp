@@ -1,3 +1,5 @@
+#include <bit>
+
 #include "engine/core/formuler.h"
 #include "engine/core/parsing.h"
 #include "platform/base/format.h"

@@ -1,4 +1,6 @@
 // What external services receive about the player.
+#include <sstream>
+
 #include "engine/core/container.h"
 #include "engine/database/data_access.h"
 #include "engine/services/local_notifications.h"

@@ -4,6 +4,8 @@
 //   PONDRA_EDITS=2000 sets the number of starts, PONDRA_SEED=7 the first seed.
 #include <doctest/doctest.h>
 
+#include <cctype>
+
 #include "engine/core/container.h"
 #include "engine/database/sqlite_connection.h"
 #include "game/events/game_event_info.h"

@@ -4,6 +4,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cstdio>
+
 #include "game/rewards/reward.h"
 #include "platform/files/files.h"
 #include "tests/game/whole_game.h"

@@ -1,5 +1,7 @@
 #include <doctest/doctest.h>
 
+#include <sstream>
+
 #include "game/mining/rules/hint_pairs.h"
 #include "game/mining/rules/item_origin.h"
 #include "game/mining/view/board_builder.h"

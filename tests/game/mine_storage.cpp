@@ -1,5 +1,7 @@
 #include <doctest/doctest.h>
 
+#include <sstream>
+
 #include "engine/database/data_access.h"
 #include "game/mining/rules/mine_session.h"
 #include "platform/files/files.h"

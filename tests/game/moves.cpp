@@ -2,6 +2,8 @@
 
 #include <doctest/doctest.h>
 
+#include <sstream>
+
 #include "tests/game/merge_content.h"
 
 using namespace Game::MergeGames;

@@ -1,5 +1,7 @@
 // Keeps the lists in docs/names.md up to date. This test only runs on request, as ./test does:
 //     build/debug/tests/test_game --no-skip --test-case="docs/names.md*"
+#include <algorithm>
+
 #include "game/startup/registration.h"
 #include "platform/types/description.h"
 #include "tests/database.h"

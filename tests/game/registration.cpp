@@ -1,6 +1,7 @@
 #include "game/startup/registration.h"
 
 #include <doctest/doctest.h>
+#include <fmt/format.h>
 
 #include "platform/types/description.h"
 

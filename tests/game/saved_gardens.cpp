@@ -4,6 +4,8 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include <sstream>
+
 #include "engine/core/app_paths.h"
 #include "engine/core/container.h"
 #include "engine/database/data_access.h"

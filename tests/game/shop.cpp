@@ -1,7 +1,10 @@
 // The shop in the real game, with a simulated store.
 #include <doctest/doctest.h>
-
 #include <sys/wait.h>
+
+#include <cstdio>
+#include <sstream>
+#include <thread>
 
 #include "engine/core/container.h"
 #include "engine/database/data_requester.h"

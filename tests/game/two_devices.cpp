@@ -5,6 +5,7 @@
 #include <doctest/doctest.h>
 
 #include <fstream>
+#include <sstream>
 
 #include "engine/core/container.h"
 #include "engine/database/data_requester.h"

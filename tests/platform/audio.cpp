@@ -2,6 +2,8 @@
 
 #include <doctest/doctest.h>
 
+#include <cmath>
+
 #include "platform/audio/openal/player.h"
 #include "platform/audio/silent/silent.h"
 #include "platform/files/files.h"

@@ -2,6 +2,9 @@
 
 #include <doctest/doctest.h>
 
+#include <exception>
+#include <tuple>
+
 TEST_CASE("borders apply to their pixels per unit, and one invalid line rejects them all") {
     const auto borders = ReadBorders(R"({"Card":{"2":{"x":3,"w":4.0}},"rose":{"1":{"x":9}}})", 2);
     REQUIRE(borders.size() == 1);

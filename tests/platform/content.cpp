@@ -1,6 +1,7 @@
 #include "platform/content/content.h"
 
 #include <doctest/doctest.h>
+#include <fmt/format.h>
 
 #include "platform/base/frame.h"
 #include "platform/content/installed.h"

@@ -2,6 +2,8 @@
 
 #include <doctest/doctest.h>
 
+#include <stdexcept>
+
 #include "platform/files/files.h"
 #include "tests/temporary_folder.h"
 

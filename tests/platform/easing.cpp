@@ -2,6 +2,9 @@
 
 #include <doctest/doctest.h>
 
+#include <algorithm>
+#include <cmath>
+
 TEST_CASE("every ease runs from 0 to 1 without a jump") {
     for (int i = 0; i <= static_cast<int>(Ease::InOutBounce); i++) {
         const auto ease = static_cast<Ease>(i);

@@ -4,6 +4,8 @@
 #include <unistd.h>
 
 #include <fstream>
+#include <limits>
+#include <tuple>
 
 #include "platform/base/format.h"
 #include "platform/outside/memory_info.h"

@@ -1,5 +1,7 @@
 #include <doctest/doctest.h>
 
+#include <cmath>
+
 #include "platform/files/files.h"
 #include "platform/video/film.h"
 

@@ -2,6 +2,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <tuple>
+
 #include "platform/base/frame.h"
 #include "platform/files/files.h"
 #include "platform/kits/ads.h"

@@ -3,6 +3,9 @@
 #include <doctest/doctest.h>
 
 #include <barrier>
+#include <chrono>
+#include <stdexcept>
+#include <thread>
 
 #include "platform/base/threaded_listeners.h"
 

@@ -1,4 +1,7 @@
 #include <doctest/doctest.h>
+#include <fmt/format.h>
+
+#include <numeric>
 
 #include "platform/base/frame.h"
 #include "platform/base/math.h"

@@ -1,6 +1,7 @@
 #include "platform/content/manifest.h"
 
 #include <doctest/doctest.h>
+#include <fmt/format.h>
 
 #include "tests/logged.h"
 

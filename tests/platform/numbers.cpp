@@ -2,6 +2,9 @@
 
 #include <doctest/doctest.h>
 
+#include <cmath>
+#include <limits>
+
 TEST_CASE("what may stand before, in and behind a number") {
     constexpr double infinity = std::numeric_limits<double>::infinity();
     struct Case {

@@ -1,4 +1,5 @@
 #include <doctest/doctest.h>
+#include <fmt/format.h>
 
 #include "platform/content/graph_profile.h"
 #include "platform/content/layouts.h"

@@ -3,6 +3,9 @@
 #include <doctest/doctest.h>
 #include <sqlite3.h>
 
+#include <cmath>
+#include <stdexcept>
+
 #include "platform/outside/environment.h"
 #include "tests/temporary_folder.h"
 

@@ -1,5 +1,6 @@
 // Owners, Refs, actions, events and tasks, one guarantee at a time. random_life.cpp combines them.
 #include <doctest/doctest.h>
+#include <fmt/format.h>
 
 #include "platform/base/event.h"
 #include "platform/base/frame.h"

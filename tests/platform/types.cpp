@@ -1,6 +1,9 @@
 #include "platform/types/types.h"
 
 #include <doctest/doctest.h>
+#include <fmt/format.h>
+
+#include <cmath>
 
 #include "platform/types/describe.h"
 #include "platform/types/description.h"

@@ -1,6 +1,10 @@
 #include "platform/zip/zip.h"
 
 #include <doctest/doctest.h>
+#include <fmt/format.h>
+
+#include <chrono>
+#include <thread>
 
 #include "platform/base/frame.h"
 #include "platform/digests/digests.h"

@@ -2,6 +2,8 @@
 
 #include <doctest/doctest.h>
 
+#include <map>
+
 #include "platform/files/files.h"
 #include "tests/temporary_folder.h"
 

@@ -1,8 +1,9 @@
 #include "tools/content/packs.h"
 
 #include <doctest/doctest.h>
-
 #include <nlohmann/json.hpp>
+
+#include <tuple>
 
 #include "platform/base/frame.h"
 #include "platform/content/content.h"

@@ -1,6 +1,7 @@
 #include "tools/content/pictures.h"
 
 #include <doctest/doctest.h>
+#include <fmt/format.h>
 #include <webp/decode.h>
 
 #include <nlohmann/json.hpp>

@@ -1,6 +1,7 @@
 #include "tools/content/templates.h"
 
 #include <doctest/doctest.h>
+#include <fmt/format.h>
 
 #include "platform/files/files.h"
 #include "tests/temporary_folder.h"

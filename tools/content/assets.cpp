@@ -1,5 +1,9 @@
 #include "tools/content/assets.h"
 
+#include <fmt/format.h>
+
+#include <sstream>
+
 #include "engine/texts/locale_format.h"
 #include "platform/files/files.h"
 #include "platform/text/baked_letters.h"

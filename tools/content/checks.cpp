@@ -1,6 +1,9 @@
 #include "tools/content/checks.h"
 
+#include <fmt/format.h>
 #include <lua.hpp>
+
+#include <sstream>
 
 #include "platform/base/numbers.h"
 #include "platform/sqlite/connection.h"

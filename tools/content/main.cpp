@@ -4,8 +4,11 @@
 //     content_builder SOURCES TYPES --publish FOLDER writes what a content server offers to players of this version
 //     content_builder SOURCES --pictures FOLDER      only draws the pictures
 // TYPES is the output of `pondra --types TYPES`. Packages come from the user's cache (see tools/fetch_assets).
+#include <fmt/format.h>
+
 #include <cstdio>
 #include <cstdlib>
+#include <exception>
 
 #include "platform/base/heap.h"
 #include "platform/files/files.h"

@@ -1,6 +1,9 @@
 #include "tools/content/packs.h"
 
+#include <fmt/format.h>
 #include <nlohmann/json.hpp>
+
+#include <utility>
 
 #include "platform/files/files.h"
 #include "platform/zip/zip.h"

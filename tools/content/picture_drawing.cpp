@@ -1,9 +1,15 @@
+#include <fmt/format.h>
 #include <librsvg/rsvg.h>
 #include <png.h>
 #include <webp/decode.h>
 #include <webp/encode.h>
 
 #include <nlohmann/json.hpp>
+
+#include <algorithm>
+#include <cmath>
+#include <memory>
+#include <utility>
 
 #include "platform/files/files.h"
 #include "tools/content/pictures.h"

@@ -1,5 +1,7 @@
 #include "tools/content/sounds.h"
 
+#include <fmt/format.h>
+
 #include "platform/lua/state.h"
 
 namespace {

@@ -1,5 +1,6 @@
 #include "tools/content/templates.h"
 
+#include <fmt/format.h>
 #include <lua.hpp>
 
 #include "platform/files/files.h"

@@ -1,13 +1,18 @@
 #include "tools/content/workshop.h"
 
+#include <fmt/format.h>
 #include <openssl/evp.h>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <array>
 #include <atomic>
+#include <exception>
 #include <mutex>
 #include <thread>
+#include <utility>
 
 #include "platform/files/files.h"
 

@@ -5,6 +5,7 @@
 // die or this program changes.
 #include <fmt/format.h>
 
+#include <string>
 #include <vector>
 
 #include "game/events/rolling_die.h"

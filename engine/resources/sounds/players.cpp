@@ -1,5 +1,7 @@
 #include "engine/resources/sounds/players.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/app_global.h"
 #include "platform/base/frame.h"
 #include "platform/base/texts.h"

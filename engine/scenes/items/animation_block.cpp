@@ -1,5 +1,7 @@
 #include "engine/scenes/items/animation_block.h"
 
+#include <fmt/format.h>
+
 #include "engine/scenes/items/layout_position.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"

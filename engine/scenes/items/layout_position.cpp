@@ -1,5 +1,7 @@
 #include "engine/scenes/items/layout_position.h"
 
+#include <fmt/format.h>
+
 #include "engine/effects/tavro_sprite.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"

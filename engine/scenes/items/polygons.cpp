@@ -1,5 +1,9 @@
 #include "engine/scenes/items/polygons.h"
 
+#include <fmt/format.h>
+
+#include <tuple>
+
 #include "engine/core/app_global.h"
 #include "engine/scenes/items/clipping.h"
 #include "engine/scenes/items/scene_item.h"

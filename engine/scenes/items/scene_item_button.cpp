@@ -1,5 +1,7 @@
 #include "engine/scenes/items/scene_item_button.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/app_global.h"
 #include "engine/scenes/items/polygons.h"
 #include "engine/scenes/touch/input_manager.h"

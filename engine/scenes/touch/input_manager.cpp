@@ -1,5 +1,7 @@
 #include "engine/scenes/touch/input_manager.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/app_global.h"
 #include "engine/scenes/camera_manager.h"
 #include "platform/base/frame.h"

@@ -1,5 +1,7 @@
 #include "engine/services/account/cloud_storage.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/app_paths.h"
 #include "engine/core/container.h"
 #include "platform/base/log.h"

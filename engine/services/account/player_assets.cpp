@@ -1,5 +1,7 @@
 #include "engine/services/account/player_assets.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/app_global.h"
 #include "platform/base/log.h"
 #include "platform/digests/scrambled.h"

@@ -1,5 +1,9 @@
 #include "engine/services/payments/country_currencies.h"
 
+#include <fmt/format.h>
+
+#include <cstddef>
+
 #include "platform/base/log.h"
 
 namespace DeduzUrazod {

@@ -1,5 +1,7 @@
 #include "engine/services/payments/payment.h"
 
+#include <fmt/format.h>
+
 namespace DeduzUrazod {
 
 std::string PaymentResult::ToString() const {

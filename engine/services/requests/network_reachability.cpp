@@ -1,5 +1,7 @@
 #include "engine/services/requests/network_reachability.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/log.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"

@@ -1,5 +1,9 @@
 #include "engine/services/requests/service_client.h"
 
+#include <fmt/format.h>
+
+#include <tuple>
+
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
 #include "platform/outside/environment.h"

@@ -1,5 +1,7 @@
 #include "engine/services/sign_in/game_center.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/app_global.h"
 #include "engine/core/run_end.h"
 #include "platform/base/log.h"

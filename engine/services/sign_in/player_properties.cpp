@@ -1,5 +1,7 @@
 #include "engine/services/sign_in/player_properties.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/log.h"
 #include "platform/http/http.h"
 #include "platform/outside/environment.h"

@@ -1,5 +1,7 @@
 #include "engine/services/tournaments/match.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <numeric>
 

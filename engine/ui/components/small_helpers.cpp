@@ -1,5 +1,7 @@
 #include "engine/ui/components/small_helpers.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/app_global.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"

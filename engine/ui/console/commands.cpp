@@ -1,5 +1,7 @@
 #include "engine/ui/console/commands.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/tuned.h"
 
 namespace DeduzUrazod::Console {

@@ -1,5 +1,7 @@
 #include "engine/ui/console/dark_console.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/frame.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"

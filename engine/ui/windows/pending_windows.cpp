@@ -1,5 +1,7 @@
 #include "engine/ui/windows/pending_windows.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "platform/base/log.h"

@@ -1,5 +1,7 @@
 #include "game/merge_board/rules/board_item.h"
 
+#include <bit>
+
 #include "engine/logging/logger.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"

@@ -1,5 +1,7 @@
 #include "game/merge_board/rules/board_storage.h"
 
+#include <numeric>
+
 #include "engine/database/after_commit.h"
 #include "engine/database/data_requester.h"
 #include "engine/logging/logger.h"

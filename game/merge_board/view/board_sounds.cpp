@@ -1,5 +1,11 @@
 #include "game/merge_board/view/board_sounds.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
 #include "engine/core/container.h"
 #include "platform/audio/audio.h"
 #include "platform/base/frame.h"

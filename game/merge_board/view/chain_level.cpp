@@ -1,5 +1,7 @@
 #include "game/merge_board/view/chain_level.h"
 
+#include <fmt/format.h>
+
 #include "platform/types/describe.h"
 
 namespace Game::MergeGames {

@@ -1,5 +1,7 @@
 #include "game/mining/rules/item_origin.h"
 
+#include <tuple>
+
 namespace Game::MergeMiner {
 namespace {
 

@@ -2,6 +2,10 @@
 
 #include <dlfcn.h>
 
+#include <chrono>
+#include <cstdlib>
+#include <utility>
+
 namespace pond::audio {
 namespace {
 

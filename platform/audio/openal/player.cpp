@@ -1,5 +1,9 @@
 #include "platform/audio/openal/player.h"
 
+#include <chrono>
+#include <thread>
+#include <utility>
+
 #define AL_ALEXT_PROTOTYPES
 #include <AL/alext.h>
 

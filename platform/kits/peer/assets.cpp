@@ -1,6 +1,10 @@
 // Cloud saves: copies of players' gardens. They are found by any account with which the player's devices are signed in,
 // the best garden first. Each device has one save per set of accounts, so that an upload after signing out replaces
 // none that can still be found. Saves of the kind "sync" are for support: players can't find them; none is replaced.
+#include <fmt/format.h>
+
+#include <tuple>
+
 #include "platform/base/log.h"
 #include "platform/digests/digests.h"
 #include "platform/digests/scrambled.h"

@@ -1,4 +1,6 @@
 // Leaderboards. Each player is identified by a number, which stays the same when the name changes.
+#include <cstdlib>
+
 #include "platform/kits/peer/peer.h"
 
 namespace pond::peer {

@@ -1,4 +1,6 @@
 // The current time in milliseconds, in the body and in a header, for HEAD requests.
+#include <fmt/format.h>
+
 #include "platform/kits/peer/peer.h"
 #include "platform/outside/environment.h"
 

@@ -1,5 +1,8 @@
 // Tournaments. content/data/tournaments.json defines them: they begin on certain days of each week. All who enter one
 // share a leaderboard with nineteen bots, whose points grow by the hour.
+#include <cstdlib>
+#include <sstream>
+
 #include "platform/base/numbers.h"
 #include "platform/content/content.h"
 #include "platform/digests/digests.h"

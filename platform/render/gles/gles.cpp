@@ -2,6 +2,10 @@
 
 #include <SDL.h>
 #include <epoxy/gl.h>
+#include <fmt/format.h>
+
+#include <climits>
+#include <stdexcept>
 
 #include "platform/base/log.h"
 #include "platform/render/changes.h"

@@ -1,5 +1,8 @@
 #include <zlib.h>
 
+#include <optional>
+#include <utility>
+
 #include "platform/render/readers/readers.h"
 
 namespace pond::gfx {

@@ -1,3 +1,7 @@
+#include <algorithm>
+#include <cstring>
+#include <optional>
+
 #include "platform/render/readers/readers.h"
 #include "platform/render/readers/texture_blocks.h"
 

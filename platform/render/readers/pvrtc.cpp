@@ -1,5 +1,9 @@
 #include "platform/render/readers/pvrtc.h"
 
+#include <algorithm>
+#include <array>
+#include <bit>
+
 namespace pond::gfx {
 namespace {
 

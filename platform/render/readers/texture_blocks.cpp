@@ -1,5 +1,9 @@
 #include "platform/render/readers/texture_blocks.h"
 
+#include <algorithm>
+#include <array>
+#include <tuple>
+
 #include "platform/render/readers/pvrtc.h"
 
 namespace pond::gfx {

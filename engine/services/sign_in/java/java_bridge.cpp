@@ -1,5 +1,7 @@
 #include "engine/services/sign_in/java/java_bridge.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/app_global.h"
 #include "platform/base/frame.h"
 #include "platform/kits/java.h"
