@@ -54,7 +54,8 @@ void PiecesProgress::SetNormalizedValue(float value) {
 void PiecesProgress::Describe() {
     Class<PiecesProgress> c("DeduzUrazod.UI.PiecesProgress");
     c.bases<Component>();
-    c.property("Count", &PiecesProgress::Count, &PiecesProgress::SetCount);
+    c.property("ObjCount", &PiecesProgress::Count);
+    c.method("SetObjCount", &PiecesProgress::SetCount);
     c.property("NormalizedValue", &PiecesProgress::NormalizedValue, &PiecesProgress::SetNormalizedValue);
     c.property("AbsoluteValue", &PiecesProgress::AbsoluteValue, &PiecesProgress::SetAbsoluteValue);
     c.field("pieces", &PiecesProgress::pieces_).hidden();
