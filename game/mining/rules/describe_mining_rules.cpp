@@ -13,6 +13,7 @@ void DescribeMiningRules() {
     level.property("Resm", +[](const MineLevel& level) {  // scripts don't have const
         return std::const_pointer_cast<ResourceManager>(level.Resources);
     });
+    // Scripts call Helper.LocationsReader:TryGetLocation(index), as if the reader were another object.
     level.property("LocationsReader", +[](MineLevel& level) { return &level; });
     level.method("TryGetLocation", +[](const MineLevel& level, int index, std::shared_ptr<LocationInfo>& location) {
         const bool isThis = index == level.LocationIndex;
