@@ -12,6 +12,7 @@
 #include "engine/time/timers_scheduler.h"
 #include "engine/ui/windows/dialogs.h"
 #include "game/cloud_save/garden_archive.h"
+#include "game/cloud_save/reset_game.h"
 #include "game/economy/lifetime_value.h"
 #include "game/economy/player_game.h"
 #include "platform/app/app.h"
@@ -131,7 +132,7 @@ Json::Object CloudHelper::Metadata() const {
 
 Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
     const TaskMutex::Lock lock = co_await uploads_.Acquire();
-    if (!IsOnline() || (isGardenDiscarded_ && !isCopyBeforeSync)) co_return false;
+    if (!IsOnline() || (IsGardenDiscarded() && !isCopyBeforeSync)) co_return false;
     const TimeSpan began = TheEnvironment().SinceStart();
 
     // The metadata is created before the copy, since it must not report more progress than the copy contains.
@@ -165,6 +166,9 @@ Task<bool> CloudHelper::RemoveAllAssets() {
         isGardenDiscarded_ = next_.IsChosen();
     co_return response.IsSuccess();
 }
+
+// RemoveAllAssets() isn't called for a player who starts over without an account on the backend.
+bool CloudHelper::IsGardenDiscarded() const { return isGardenDiscarded_ || ResetGameHandler::IsConfirmed(); }
 
 // --- Signing in
 
@@ -249,7 +253,7 @@ Task<> CloudHelper::Sync(Json::Object accounts, Reason reason, Action<bool> onCo
     const TaskMutex::Lock lock = co_await searches_.Acquire();
     if (!isQuiet) ShowWaiting();
     Synced outcome = !isQuiet && next_.IsChosen() ? Synced::Found : Synced::Not;
-    if (!isGardenDiscarded_) {  // otherwise, a later save searches again
+    if (!IsGardenDiscarded()) {  // otherwise, a later save searches again
         try {
             outcome = co_await ChooseGarden(accounts, reason);
         } catch (const std::exception&) {  // such as a file that can't be deleted

@@ -66,7 +66,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
 
     void ScheduleUploadProgress(int seconds) override;
     Task<bool> RemoveAllAssets() override;
-    bool IsGardenDiscarded() const override { return isGardenDiscarded_; }
+    bool IsGardenDiscarded() const override;
     void SyncProgress(const Action<bool>& resultCallback, bool quiet,
                       const std::shared_ptr<DeduzUrazod::IAuthenticationSystem>& system) override;
 

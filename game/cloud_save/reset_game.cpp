@@ -21,7 +21,7 @@ namespace {
 
 using namespace DeduzUrazod;
 
-constexpr const char *isConfirmed = "reset_game", *keptDiamonds = "player_initial_diamonds",
+constexpr const char *confirmedKey = "reset_game", *keptDiamonds = "player_initial_diamonds",
                      *keptGifts = "player_initial_gifts", *keptPayments = "payments_before_reset";
 
 std::string Words(const char* key) { return Translated("common", key); }
@@ -44,7 +44,7 @@ void DeleteAtNextStart() {
     preferences.SetInt(keptDiamonds, DiamondsToKeep());
     preferences.SetText(keptGifts, DataAccess::GlobalValueGetAs<std::string>("gifts_ids"));
     preferences.SetText(keptPayments, payments.value_or(std::nullopt).value_or(""));
-    preferences.SetInt(isConfirmed, 1);
+    preferences.SetInt(confirmedKey, 1);
 }
 
 // Otherwise the old garden would return when the player signs in again.
@@ -72,10 +72,12 @@ Task<> Ask(Owner& owner) {
 
 void ResetGameHandler::Execute() { CoroutineStarter::StartCoroutine(&Ask).RunDetached(); }
 
+bool ResetGameHandler::IsConfirmed() { return app::TheApp().GetPreferences().Has(confirmedKey); }
+
 // If the process is killed at any point, the next start finds a new garden with the diamonds.
 void ResetGameHandler::DeleteGarden() {
+    if (!IsConfirmed()) return;
     Preferences& preferences = app::TheApp().GetPreferences();
-    if (!preferences.Has(isConfirmed)) return;
     try {
         std::error_code ignored;
         std::filesystem::remove(DbFilePatcher::WaitingFile(), ignored);
@@ -84,7 +86,7 @@ void ResetGameHandler::DeleteGarden() {
                                   keptGifts, keptPayments});
     } catch (const std::exception&) {
         LogCurrentException("ResetGameHandler");
-        preferences.Delete(isConfirmed);  // the garden remains, and must not disappear later
+        preferences.Delete(confirmedKey);  // the garden remains, and must not disappear later
     }
 }
 

@@ -5,6 +5,7 @@ namespace Game {
 
 struct ResetGameHandler {
     static void Execute();       // after the player has confirmed
+    static bool IsConfirmed();   // whether the next run begins with a new garden
     static void DeleteGarden();  // called before each run; does nothing unless the player has confirmed
 };
 

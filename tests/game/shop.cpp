@@ -466,6 +466,19 @@ TEST_CASE("a payment made while another garden replaces this one is delivered to
     CHECK(Shopping::Diamonds() == before + 90);
 }
 
+TEST_CASE("a payment that arrives at the last message about starting over is delivered to the new garden") {
+    TheEnvironment().answers["store.Buy"] = R"({"after": 3, "answer": "Purchased"})";
+    NewPlayer player;
+    CHECK(Shopping::Bank().Purchase(Shopping::Bank().FindStoreProduct(pack)));
+    ResetGameHandler::Execute();
+    for (const int seconds : {1, 4}) {  // the question, then the message
+        player.Wait(seconds);
+        app::FindVisible("btnOk")->Get<Button>()->Click();
+    }
+    player.Wait(3);
+    CHECK(Shopping::Diamonds() == 20 + 90);
+}
+
 TEST_CASE("the counter shakes whenever the player taps a ware that is too expensive") {
     NewPlayer player;
     const auto currencies = Container::Get<ICurrencyHelper>();
