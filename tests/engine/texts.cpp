@@ -9,7 +9,6 @@
 #include "platform/objects/template.h"
 #include "platform/text/translations.h"
 #include "platform/types/types.h"
-#include "platform/ui/text.h"
 #include "tests/logged.h"
 
 using namespace DeduzUrazod;
@@ -164,7 +163,10 @@ TEST_CASE("LocalizedText uses the text group of its page") {
 {"path":"hall/lone","has":[{"is":"DeduzUrazod.LocalizedText","key":"TITLE"}]})");
     REQUIRE(page);
     Object& hall = Object::Copy(page->Root(), nullptr);
-    CHECK(hall.Find("title")->Get<Text>()->GetText() == "Hall");
+    LuaState script("hall");
+    script.Set("title", hall.Find("title"));
+    CHECK(script.Run("return title:Get('DeduzUrazod.LocalizedText').TextMeshComponent.Text", "hall")[0]
+              .To<std::string>() == "Hall");
     CHECK(texts.TakeErrors() == Lines{"LocalizedText: Couldn't find any Text component!"});
     Destroy(hall);
 }

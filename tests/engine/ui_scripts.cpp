@@ -153,6 +153,7 @@ TEST_CASE_FIXTURE(Scripts, "scripts can change pictures, captions, effects and b
         local names = ""
         import("Game", "DeduzUrazod.UI").TavroImageResLoader.ChildWalker(page, function(one) names = names .. one.Name .. " " end)
         assert(names == "map rabbit btnGo caption btnLit icon ")
+        page:Get("DeduzUrazod.UI.TavroImageResLoader"):ApplyAll(page)
 
         local glow = image.Effects:Set("Glow", true)
         glow:SetParams(3, Color(1, 0, 0, 1))

@@ -9,6 +9,7 @@
 #include "platform/app/app.h"
 #include "platform/app/options.h"
 #include "platform/files/files.h"
+#include "platform/lua/state.h"
 #include "platform/objects/template.h"
 #include "platform/outside/environment.h"
 #include "platform/types/types.h"
@@ -102,6 +103,19 @@ TEST_CASE_FIXTURE(Cinema,
     Wait(0.5);
     CHECK(completed == 1);
     CHECK_FALSE(player->IsPlaying());
+}
+
+TEST_CASE_FIXTURE(Cinema, "scripts can change the film and read its subtitles") {
+    LuaState script("page");
+    script.Set("page", &player->Host());
+    script.Run(R"(
+        local player = page:Get("DeduzUrazod.Video.TheoraVideoPlayerUi")
+        player.VideoKey = "films:story"
+        player:ResourceChanged()
+        local subtitles = page:Get("DeduzUrazod.Video.Subtitles")
+        assert(subtitles:GetText(0.2) == "There was a garden" and subtitles:GetText(0) == nil)
+    )",
+               "page");
 }
 
 TEST_CASE_FIXTURE(Cinema, "a stopped film completes in the next frame, a cancelled one at once or never") {
