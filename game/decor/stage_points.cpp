@@ -35,7 +35,7 @@ void StagePoints::Describe() {
     c.method("Add", &StagePoints::Add);
     c.property("Count", &StagePoints::Count);
     c.property("TotalXp", &StagePoints::TotalXp);
-    c.method("GetReward", +[](const StagePoints& points, int point) {
+    c.method("[]", +[](const StagePoints& points, int point) {
         const std::string* reward = points.Reward(point);
         return reward ? std::optional(*reward) : std::nullopt;
     });

@@ -241,7 +241,8 @@ int EnumerationToText(lua_State* state) {
     });
 }
 
-int JoinEnumerations(lua_State* state) {
+// __bor and __band of flags. The upvalue is true for the second one.
+int CombineEnumerations(lua_State* state) {
     return Guarded(state, [=] {
         int32_t a = 0, b = 0;
         const Type* type = EnumerationAt(state, 1, a);
@@ -249,7 +250,7 @@ int JoinEnumerations(lua_State* state) {
             throw BadValue(fmt::format("only values of the same enumeration can be combined, not {} and {}",
                                        Found(state, 1), Found(state, 2)));
         }
-        PushEnumeration(state, *type, a | b);
+        PushEnumeration(state, *type, lua_toboolean(state, lua_upvalueindex(1)) ? a & b : a | b);
         return 1;
     });
 }
@@ -262,8 +263,11 @@ void AddImport(lua_State* state) {
     lua_newtable(state);
     lua_pushcfunction(state, EnumerationToText);
     lua_setfield(state, -2, "__tostring");
-    lua_pushcfunction(state, JoinEnumerations);
-    lua_setfield(state, -2, "__bor");
+    for (const bool isBoth : {false, true}) {
+        lua_pushboolean(state, isBoth);
+        lua_pushcclosure(state, CombineEnumerations, 1);
+        lua_setfield(state, -2, isBoth ? "__band" : "__bor");
+    }
     lua_pushboolean(state, false);
     lua_setfield(state, -2, "__metatable");
     lua_setmetatable(state, -2);

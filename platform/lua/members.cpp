@@ -267,13 +267,32 @@ void FindMember(lua_State* state) {
     lua_rawget(state, lua_upvalueindex(1));
 }
 
+// Returns the method for object[key] if the type has one that takes the key at index 2, and no member of that name.
+const FoundMember* FindIndex(lua_State* state) {
+    const Description& description = *MembersOf(state).type->description;
+    const auto found = description.Find("[]");
+    if (found.empty() || !Fits(state, 2, *found[0].member->call.signature.parameters[0].type)) return nullptr;
+    const bool isName = lua_type(state, 2) == LUA_TSTRING && !description.Find(lua_tostring(state, 2)).empty();
+    return isName ? nullptr : &found[0];
+}
+
+int CallIndex(lua_State* state, const FoundMember& index) {
+    Box* box = BoxAt(state, 1);
+    void* object = static_cast<std::byte*>(box->address) + index.base;
+    lua_settop(state, 2);
+    return Invoke(state, index.member->call, object, 2, box->isCopy ? nullptr : static_cast<ObjectBox*>(box));
+}
+
 // __index and __newindex of objects. The upvalues are the cached members by name, and a Members.
 int ReadMember(lua_State* state) {
     lua_pushvalue(state, 2);
     int kind = lua_rawget(state, lua_upvalueindex(1));
     if (kind == LUA_TFUNCTION) return 1;
     return Guarded(state, [=, &kind] {
-        if (kind == LUA_TNIL) FindMember(state);
+        if (kind == LUA_TNIL) {
+            if (const FoundMember* index = FindIndex(state)) return CallIndex(state, *index);
+            FindMember(state);
+        }
         if (lua_type(state, -1) == LUA_TFUNCTION) return 1;
         const auto& found = *static_cast<const FoundMember*>(lua_touserdata(state, -1));
         const Member& member = *found.member;

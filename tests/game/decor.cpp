@@ -168,7 +168,7 @@ TEST_CASE_FIXTURE(Gardens, "experience progresses from point to point, and stays
             local point, share, has, wants = points:GetProgress(xp)
             text = text .. string.format("%d %.2f %d/%d; ", point, share, has, wants)
         end
-        return text .. points.TotalXp .. points:GetReward(1) .. tostring(points:GetReward(2)))",
+        return text .. points.TotalXp .. points[1] .. tostring(points[2]))",
                                  "test");
     CHECK(answers.at(0).To<std::string>() ==
           "0 0.00 0/10; 0 0.90 9/10; 1 0.00 0/40; 1 0.50 20/40; 2 1.00 40/40; 2 1.00 40/40; 50diamonds=1nil");

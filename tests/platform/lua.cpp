@@ -117,6 +117,7 @@ void Item::Describe() {
     c.method("Sum", &Item::Sum);
     c.method("Double", &Item::Double);
     c.method("Names", &Item::Names);
+    c.method("[]", +[](const Item& item, int index) { return item.numbers.at(index); });
     c.property("Fixed", &Item::Fixed);
     c.method("Fail", &Item::Fail);
     c.method("Kind", &Item::Kind);
@@ -202,6 +203,8 @@ TEST_CASE_FIXTURE(Script, "scripts use objects as described") {
         {"item.chain = 3 return item.chain == Chain.Item", "true"},
         {"return Chain.Item == Item.Other.Item", "false"},
         {"return tostring(Chain.Item | Chain.Emitter)", "7"},
+        {"return (Chain.Item | Chain.Emitter) & Chain.Emitter == Chain.Emitter", "true"},
+        {"return item[2] + item[0]", "8"},
         {"local new = Item('new', 9) item.other = new keep = new return item.other.Level", "9"},
         {"return Item.Count()", "42"},
         {"local info = Info() info.name = 'mine' item.info = info info.count = 3 return item.info.count", "3"},
