@@ -1,7 +1,6 @@
 // What the board's script, merge_game/merge_game.lua, can do with the screen; there it is called `this`.
 #include "engine/core/container.h"
 #include "engine/ui/windows/windows_manager.h"
-#include "game/merge_board/rules/hint_pairs.h"
 #include "game/merge_screen/merge_game_scene.h"
 #include "game/merge_screen/win_item_information.h"
 #include "game/tournaments/tournament_event.h"
@@ -47,23 +46,7 @@ bool MergeGameScene::PostMergeTournamentScore(const BoardItemState& item) const 
     return true;
 }
 
-namespace {
-
-// A pair of items that the board suggests, as scripts see it.
-struct ScriptHintPair {
-    int Priority, Order;
-    std::shared_ptr<BoardItemState> Item1, Item2;
-};
-
-}  // namespace
-
 void MergeGameScene::Describe() {
-    Class<ScriptHintPair> pair("Game.MergeGames.HintPair");
-    pair.property("Priority", &ScriptHintPair::Priority);
-    pair.property("Item1", &ScriptHintPair::Item1);
-    pair.property("Item2", &ScriptHintPair::Item2);
-    pair.property("Order", &ScriptHintPair::Order);
-
     using Scene = MergeGameScene;
     Class<Scene> c("Game.MergeGames.MergeGame.MergeGameScene");
     c.bases<LocationScene>();
@@ -105,15 +88,8 @@ void MergeGameScene::Describe() {
     c.method("PostMergeTournamentScore", &Scene::PostMergeTournamentScore).onlyThis();
     c.method("TryStartHintController", +[](Scene& s) { s.view_->Hints().TryStart(); });
     c.property("hintController", +[](Scene& s) { return Ref<PairHintController>(&s.view_->Hints()); }).onlyThis();
-    c.method("TryFindPairForHint", +[](Scene& s, Value& pairs) {  // the best one first
-        std::vector<std::shared_ptr<ScriptHintPair>> found;
-        for (const HintPair& pair : FindPairsForHint(*s.GetBoard()))
-            found.push_back(std::make_shared<ScriptHintPair>(pair.Priority, pair.Order, s.GetItem(pair.Cell1),
-                                                             s.GetItem(pair.Cell2)));
-        const bool isThere = !found.empty();
-        pairs = std::move(found);
-        return isThere;
-    });
+    c.method("TryFindPairForHint",
+             +[](Scene& s, Value& pairs) { return s.scriptBoard_ && s.scriptBoard_->TryFindPairForHint(pairs); });
 }
 
 }  // namespace Game::MergeGames

@@ -11,7 +11,16 @@ void DescribeOrders() {
     type.value("Endless", TaskType::Endless);
     Class<ITaskGenerator> source("Game.MergeGames.MergeGame.ITaskGenerator");
     source.property("Type", &ITaskGenerator::Type);
-    source.method("AppendTasks", &ITaskGenerator::AppendTasks);
+    source.method("AppendTasks", +[](ITaskGenerator& source) {  // scripts can't create the list to fill
+        std::vector<std::shared_ptr<BaseTask>> tasks;
+        source.AppendTasks(tasks);
+        return tasks;
+    });
+    source.field("OnTasksChanged", &ITaskGenerator::OnTasksChanged);
+    Class<TaskSettingsProvider> settings("Game.MergeGames.MergeGame.TaskSettingsProvider");
+    settings.property("Difficulty", &TaskSettingsProvider::Difficulty);
+    settings.method("ChangeDifficulty", &TaskSettingsProvider::ChangeDifficulty);
+    settings.field("OnSettingsChanged", &TaskSettingsProvider::OnSettingsChanged);
     BaseTask::Describe();
     TaskSettings::Describe();
     MergeGameTasksReader::Describe();

@@ -154,6 +154,7 @@ void GameDayTaskGenerator::Describe() {
     Class<GameDayTaskGenerator> c("Game.MergeGames.MergeGame.GameDayTaskGenerator");
     c.bases<ITaskGenerator>();
     c.property("HasTasks", &GameDayTaskGenerator::HasTasks);
+    c.field("NoTasksEvent", &GameDayTaskGenerator::NoTasksEvent);
     c.method("GetMaxDay", &GameDayTaskGenerator::GetMaxDay);
     c.method("HasGameDays", &GameDayTaskGenerator::HasGameDays);
     c.method("SetNoTaskFixState", +[](GameDayTaskGenerator& self, int state) {

@@ -22,6 +22,7 @@ class OrderSources final : public Owner, public IOrderSources {
     const std::vector<std::shared_ptr<ITaskGenerator>>& Generators() const override { return generators_; }
     void AppendTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) override;
     std::shared_ptr<IMergeGameTasksReader> Reader() const override { return reader_; }
+    std::shared_ptr<TaskSettingsProvider> Settings() const override { return settings_; }
     Value Find(TaskType type) const override;
 
     // Removes an order from its source after it was filled and paid.

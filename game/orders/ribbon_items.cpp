@@ -43,6 +43,7 @@ void ItemsStack::Describe() {
     c.bases<Component>();
     c.parts<&ItemsStack::iconImage_, &ItemsStack::button_, &ItemsStack::notifCounter_>();
     c.property("Active", &ItemsStack::Active);
+    c.property("Interactable", &ItemsStack::Interactable, &ItemsStack::SetInteractable);
     c.field("OnClick", &ItemsStack::OnClick);
 }
 
@@ -63,6 +64,7 @@ void DecorNotifications::Describe() {
     c.bases<Component>();
     c.parts<&DecorNotifications::btnAction_, &DecorNotifications::notifCounter_>();
     c.property("Active", &DecorNotifications::Active);
+    c.property("Interactable", &DecorNotifications::Interactable, &DecorNotifications::SetInteractable);
     c.property("StageIndex", &DecorNotifications::stageIndex_);
 }
 

@@ -17,6 +17,8 @@ class SpecialTaskBoardItem {
   public:
     virtual ~SpecialTaskBoardItem() = default;
     bool Active() const { return isActive_; }
+    // If false, presses are ignored.
+    bool Interactable() const { return isInteractable_; }
     void SetInteractable(bool isInteractable) { isInteractable_ = isInteractable; }
 
     Event<bool> OnActiveChanged;  // forced: without animation
@@ -24,7 +26,7 @@ class SpecialTaskBoardItem {
   protected:
     // To be called instead of activating or deactivating the object.
     void ShowOnRibbon(bool isActive, bool isForced = false);
-    bool IsInteractable() const { return isActive_ && isInteractable_; }  // if not, presses are ignored
+    bool IsInteractable() const { return isActive_ && isInteractable_; }
 
   private:
     bool isActive_ = false;

@@ -265,15 +265,16 @@ void TaskBoard::LineUpGuests() {
         cells_[i]->Host().SetIndex(afterTwo.Index());
 }
 
-// Scrolls to the item unless it is completely visible. Returns the duration in seconds.
-float TaskBoard::FocusOn(const Object& item) {
+// Scrolls to the item, unless it is completely visible and `isForced` is false. Returns the duration in seconds.
+float TaskBoard::FocusOn(const Object& item, bool isForced, const Animations::Completion& onFinish) {
     const float scrollRange = contentRt_->Size().x - scroll_->Viewport().Size().x;
     const Rect card = item.RectangleIn(scroll_->Viewport()), view = scroll_->Viewport().Rectangle();
-    if (scrollRange <= 0 || (card.x >= view.x && card.x + card.width <= view.x + view.width)) return 0;
+    const bool isVisible = card.x >= view.x && card.x + card.width <= view.x + view.width;
+    if (scrollRange <= 0 || (isVisible && !isForced)) return onFinish(false), 0;
     const Vector2 to = scroll_->PositionOf(item);
     const float seconds = std::max(std::abs(to.x - scroll_->Position().x) * scrollRange / 3000, 0.2f);
     scrolls_.CancelAll();
-    scrolls_.Register(scroll_->TweenTo(to, seconds, Ease::InOutSine));
+    scrolls_.Register(scroll_->TweenTo(to, seconds, Ease::InOutSine), onFinish);
     return seconds;
 }
 
@@ -293,6 +294,13 @@ void TaskBoard::Describe() {
     c.property("Stack", +[](TaskBoard& board) { return board.stack_; });
     c.property("StackRectTransform", +[](TaskBoard& board) { return Ref<Object>(&board.stack_->Host()); });
     c.method("SetRibbonInteractable", &TaskBoard::SetRibbonInteractable);
+    // Scripts know the members below as those of an object of its own.
+    c.property("TasksRibbonAnimator", +[](TaskBoard& board) { return Ref<TaskBoard>(&board); });
+    c.property("IsAnimation", +[](const TaskBoard& board) { return board.slides_.IsAny() || board.scales_.IsAny(); });
+    c.method("SetScrollInteractive", +[](TaskBoard& board, bool isEnabled) { board.scroll_->SetEnabled(isEnabled); });
+    c.method("FocusOnPosition", +[](TaskBoard& board, int index, bool isForced, const Action<bool>& onFinish) {
+        board.FocusOn(*board.contentRt_->Children().at(static_cast<size_t>(index)), isForced, onFinish);
+    });
 }
 
 }  // namespace Game::MergeGames

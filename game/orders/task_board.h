@@ -73,7 +73,7 @@ class TaskBoard final : public Component {
     // Changes the ribbon, and lets everything slide to its new position.
     void Rearrange(const std::function<void()>& change, bool isForced);
     void LineUpGuests();
-    float FocusOn(const Object& item);
+    float FocusOn(const Object& item, bool isForced = false, const Animations::Completion& onFinish = {});
     void Slide(Ref<Object> body, float from);
     void Appear(Ref<Object> body);
     void Leave(Ref<Object> item, Ref<Object> body, bool isKept);

@@ -219,6 +219,8 @@ void TaskCell::Describe() {
     c.method("GetRewardIcon", &TaskCell::GetRewardIcon);
     c.property("TaskMarkValue", &TaskCell::TaskMarkValue);
     c.property("BtnCompleteVisible", +[](const TaskCell& cell) { return cell.btnComplete_->Host().IsActive(); });
+    c.property("Interactable", +[](const TaskCell& cell) { return cell.btnComplete_->IsInteractable(); },
+               &TaskCell::SetInteractable);
     c.property("RectTransform", +[](TaskCell& cell) { return Ref<Object>(&cell.Host()); });
     c.field("body", &TaskCell::body_).hidden();
     c.field("taskItemsRoot", &TaskCell::taskItemsRoot_).hidden();

@@ -122,7 +122,14 @@ bool MergeGameTasksReader::GetEndlessTasks(
 }
 
 void MergeGameTasksReader::Describe() {
+    Class<IMergeGameTasksReader> reader("Game.MergeGames.MergeGame.IMergeGameTasksReader");
+    reader.method("GetGameDayTasksCount", &IMergeGameTasksReader::GetGameDayTasksCount);
+    reader.method("ReadGameDayTask", &IMergeGameTasksReader::ReadGameDayTask);
+    reader.method("ReadGameDaySubTask", &IMergeGameTasksReader::ReadGameDaySubTask);
+    reader.method("ReadMaxLevelTask", &IMergeGameTasksReader::ReadMaxLevelTask);
+    reader.property("MaxLevelTaskItemKeys", &IMergeGameTasksReader::MaxLevelTaskItemKeys);
     Class<MergeGameTasksReader> c("Game.MergeGames.MergeGame.MergeGameTasksReader");
+    c.bases<IMergeGameTasksReader>();
     c.property("resm", &MergeGameTasksReader::resm_).onlyThis();
 }
 

@@ -24,6 +24,7 @@ class IMergeGameResourceManager;
 class IMergeGameTasksReader;
 class InventoryRepository;
 class ITaskGenerator;
+class TaskSettingsProvider;
 
 // Selects one of an item's pictures.
 enum class ResKeyType { Item = 0, ItemIcon = 1, ItemOpen = 2, ItemOpenIcon = 3, ItemRewardIcon = 4 };
@@ -36,6 +37,7 @@ class IOrderSources {
     // Appends the current orders of all sources, in the order of the sources.
     virtual void AppendTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) = 0;
     virtual std::shared_ptr<IMergeGameTasksReader> Reader() const = 0;
+    virtual std::shared_ptr<TaskSettingsProvider> Settings() const = 0;
     virtual Value Find(TaskType type) const = 0;  // the source for this type, for scripts
 
     // Creates the sources for a content service. Set by game/orders.

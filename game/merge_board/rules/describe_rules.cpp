@@ -21,20 +21,22 @@ bool Pass(const std::optional<T>& created, std::shared_ptr<T>& item) {
     return item != nullptr;
 }
 
-// Scripts expect nil for what an empty cell or slot doesn't have.
-std::optional<std::string> OrNothing(const std::string& text) {
-    return text.empty() ? std::nullopt : std::optional(text);
-}
-
 void DescribeItems() {
     Copied<Point> point("Game.Point");
     point.constructor<int, int>();
+    point.constructor<Point>();
+    point.staticProperty("Zero", +[] { return Point(); });
     point.field("x", &Point::x).json("x");
     point.field("y", &Point::y).json("y");
 
     Class<IMergeGameBaseResourceManager> resm("Game.MergeGames.IMergeGameBaseResourceManager");
     resm.method<bool(std::string_view)>("ValidateItem", &IMergeGameBaseResourceManager::ValidateItem);
     resm.method<bool(std::string_view, int)>("ValidateItem", &IMergeGameBaseResourceManager::ValidateItem);
+
+    struct Keys {};
+    Class<Keys> keys("Game.MergeGames.DataMapper");
+    keys.staticMethod("ToKey", &DataMapper::ToKey);
+    keys.staticMethod("TryParseBoardItemKey", &DataMapper::TryParseBoardItemKey);
 
     Class<BoardItem> item("Game.MergeGames.BoardItem");
     item.property("Key", +[](const BoardItem& item) { return OrNothing(item.Key); });
@@ -66,6 +68,16 @@ void DescribeItems() {
     bubble.value("UnlockByAds", BubbleType::UnlockByAds);
 }
 
+template <class T>
+Class<Catalogue<T>> DescribeCatalogue(const char* name) {
+    Class<Catalogue<T>> c(name);
+    c.property("Count", &Catalogue<T>::Count);
+    c.property("Keys", &Catalogue<T>::Keys);
+    c.method("[]", &Catalogue<T>::Find);
+    c.method("Contains", +[](const Catalogue<T>& all, const std::string& key) { return all.Find(key) != nullptr; });
+    return c;
+}
+
 void DescribeChains() {
     Enumeration<ChainType> type("Game.MergeGames.ChainType");
     type.value("Item", ChainType::Item);
@@ -86,10 +98,8 @@ void DescribeChains() {
     info.method("GetTitleLocaleKey", &ChainInfo::GetTitleLocaleKey);
     info.method("GetItemLocaleKey", &ChainInfo::GetItemLocaleKey);
 
-    Class<Catalogue<ChainInfo>> chains("Game.MergeGames.Common.ChainsInfoMap");
+    auto chains = DescribeCatalogue<ChainInfo>("Game.MergeGames.Common.ChainsInfoMap");
     chains.method("Add", &Catalogue<ChainInfo>::Add);
-    chains.property("Count", &Catalogue<ChainInfo>::Count);
-    chains.property("Keys", &Catalogue<ChainInfo>::Keys);
     chains.method("TryGetInfo",
                   +[](Catalogue<ChainInfo>& map, const std::string& name, std::shared_ptr<ChainInfo>& info) {
         info = map.Find(name);
@@ -159,9 +169,7 @@ void DescribeItemSettings() {
     item.method("AddEmitterSettings", &ChainItemSettings::AddEmitterSettings);
     item.method("AddBoxSettings", &ChainItemSettings::AddBoxSettings);
 
-    Class<Catalogue<ChainItemSettings>> items("Game.MergeGames.MergeGame.ChainsInfoMap");
-    items.property("Count", &Catalogue<ChainItemSettings>::Count);
-    items.property("Keys", &Catalogue<ChainItemSettings>::Keys);
+    auto items = DescribeCatalogue<ChainItemSettings>("Game.MergeGames.MergeGame.ChainsInfoMap");
     items.method("TryGetSettings", +[](Catalogue<ChainItemSettings>& map, const std::string& key,
                                        std::shared_ptr<ChainItemSettings>& settings) {
         settings = map.Find(key);

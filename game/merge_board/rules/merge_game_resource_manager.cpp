@@ -11,6 +11,7 @@
 #include "platform/objects/template.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
 
 namespace Game::MergeGames {
 namespace {
@@ -206,17 +207,24 @@ void MergeGameResourceManager::Describe() {
         return std::shared_ptr<InventoryRepository>(std::shared_ptr<void>(), &resources.Inventory());
     });
     c.method("GetBoardAndInventoryItems", &IMergeGameResourceManager::GetBoardAndInventoryItems);
-    c.method("GetResKey", &IMergeGameResourceManager::GetResKey);
+    c.method("GetResKey", +[](const IMergeGameResourceManager& items, const std::string& itemKey, ResKeyType kind) {
+        return OrNothing(items.GetResKey(itemKey, kind));
+    });
     c.method("HasIconResource", &IMergeGameResourceManager::HasIconResource);
     c.property("Locale", +[](IMergeGameResourceManager&) {
         return DeduzUrazod::LocaleManager::Instance()->GetGroup("__mg_locale__", true);
     });
     c.method("GetItemLocalizedName", +[](const IMergeGameResourceManager& items, const std::string& itemKey) {
-        const std::string name = items.GetItemLocalizedName(itemKey);
-        return name.empty() ? std::nullopt : std::optional(name);
+        return OrNothing(items.GetItemLocalizedName(itemKey));
     });
     c.method("GeTaskGenerator", +[](IMergeGameResourceManager& resources, TaskType type) {
         return resources.Orders() ? resources.Orders()->Find(type) : Value();
+    });
+    c.property("TaskReader", +[](IMergeGameResourceManager& resources) {
+        return resources.Orders() ? resources.Orders()->Reader() : nullptr;
+    });
+    c.property("TaskSettings", +[](IMergeGameResourceManager& resources) {
+        return resources.Orders() ? resources.Orders()->Settings() : nullptr;
     });
     c.method("GetTasks", +[](IMergeGameResourceManager& resources) {  // scripts can't create the list to fill
         std::vector<std::shared_ptr<BaseTask>> tasks;

@@ -1,6 +1,6 @@
 #include "game/merge_board/view/cell.h"
 
-#include "platform/effects/skeleton.h"
+#include "game/merge_board/view/effects.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 
@@ -10,6 +10,10 @@ void Cell::Initialize(std::shared_ptr<Board> board, int index, ICellTouchHandler
     CellView::Initialize(index, touches);
     board_ = std::move(board);
     uiBoardItem_->Host().SetName(fmt::format("citem_{:02}", index));
+}
+
+static void PlayEffect(Cell& cell, const Skeleton& effect) {
+    if (auto* layer = cell.Host().Root().GetInChildren<EffectLayer>()) layer->Play(effect, cell.Center());
 }
 
 void Cell::Describe() {
@@ -24,6 +28,8 @@ void Cell::Describe() {
     c.property("HasAnimation", +[](Cell& cell) { return cell.State().HasAnimation; });
     c.property("RectTransform", +[](Cell& cell) { return Ref<Object>(&cell.Host()); });
     c.method("GetScreenPos", +[](const Cell& cell, const Ref<Canvas>&) { return TheScreen().ToPixels(cell.Center()); });
+    c.method("PlayParticlesDropItem", +[](Cell& cell) { PlayEffect(cell, cell.DropItemAnim()); });
+    c.method("PlayParticlesMergeItems", +[](Cell& cell) { PlayEffect(cell, cell.MergeItemAnim()); });
     c.parts<&Cell::uiBoardItem_, &Cell::dropItemAnim_, &Cell::mergeItemAnim_>();
 }
 

@@ -72,6 +72,16 @@ void PairHintController::OnUpdate() {
 void PairHintController::Describe() {
     Class<PairHintController> c("Game.MergeGames.PairHintController");
     c.bases<Component>();
+    c.property("Active", +[](const PairHintController& hints) {
+        return hints.pairs_.empty() && hints.state_ != State::Stopping;
+    });
+    c.method("StopAnimation", &PairHintController::Stop);
+    c.method("Reset", +[](PairHintController& hints) {
+        hints.SetScale(1);
+        hints.SetState(State::Off);
+    });
+    c.method("RefreshHintItems", &PairHintController::Refresh);
+    c.method("ForceRefreshHintList", +[](PairHintController&) {});  // the list is refreshed after each change anyway
     // After a script has disabled hints, the next change of the board enables them again.
     c.property("Enabled", +[](PairHintController& hints) { return hints.state_ == State::Waiting; },
                +[](PairHintController& hints, bool isEnabled) {

@@ -1,9 +1,24 @@
 #include "game/merge_board/view/script_board.h"
 
-#include "platform/base/log.h"
+#include "engine/logging/logger.h"
+#include "game/merge_board/rules/hint_pairs.h"
 #include "platform/types/describe.h"
 
 namespace Game::MergeGames {
+namespace {
+
+using DeduzUrazod::LogLevel;
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("Board");
+
+// A pair of items that the board suggests, as scripts see it.
+struct ScriptHintPair {
+    HintPair pair;
+    std::shared_ptr<Board> board;
+    std::shared_ptr<BoardItemState> Item1() const { return {board, &(*board)[pair.Cell1].Item}; }
+    std::shared_ptr<BoardItemState> Item2() const { return {board, &(*board)[pair.Cell2].Item}; }
+};
+
+}  // namespace
 
 ScriptBoard::Cells ScriptBoard::At(const std::vector<int>& indexes) const {
     Cells cells;
@@ -15,11 +30,35 @@ std::optional<ScriptBoard::Cells> ScriptBoard::AnyAt(const std::vector<int>& ind
     return indexes.empty() ? std::nullopt : std::optional(At(indexes));
 }
 
+bool ScriptBoard::TryFindPairForHint(Value& pairs) const {
+    std::vector<std::shared_ptr<ScriptHintPair>> found;
+    for (const HintPair& pair : FindPairsForHint(*board_))
+        found.push_back(std::make_shared<ScriptHintPair>(pair, board_));
+    const bool isThere = !found.empty();
+    pairs = std::move(found);
+    return isThere;
+}
+
 void ScriptBoard::Describe() {
+    Class<ScriptHintPair> pair("Game.MergeGames.HintPair");
+    pair.property("Priority", +[](const ScriptHintPair& hint) { return hint.pair.Priority; });
+    pair.property("Order", +[](const ScriptHintPair& hint) { return hint.pair.Order; });
+    pair.property("Item1", &ScriptHintPair::Item1);
+    pair.property("Item2", &ScriptHintPair::Item2);
+    pair.property("IsValid", +[](const ScriptHintPair& hint) { return hint.pair.IsValid(*hint.board); });
+    pair.method("Contains", +[](const ScriptHintPair& hint, const BoardItemState* item) {
+        return item == hint.Item1().get() || item == hint.Item2().get();
+    }).optional();
+
     using B = ScriptBoard;
     Class<B> c("Game.MergeGames.MergeGame.Board");
     c.property("Size", +[](B& b) { return b.board_->Size(); });
     c.property("CellsCount", +[](B& b) { return b.board_->CellsCount(); });
+    c.method("[]", +[](B& b, int index) {
+        const bool isInside = index >= 0 && index < b.board_->CellsCount();
+        if (!isInside) log.ErrorFormat("Invalid index {}. Expected range [0..{}]", index, b.board_->CellsCount());
+        return isInside ? b.At(index) : nullptr;
+    });
     c.method("IndexToPosition", +[](B& b, int index) { return b.board_->IndexToPosition(index); });
     c.method("PositionToIndex", +[](B& b, Point position) { return b.board_->PositionToIndex(position); });
 
@@ -52,10 +91,12 @@ void ScriptBoard::Describe() {
     c.method("GetCellsInCross", +[](B& b, int cell) { return b.At(b.board_->GetCellsInCross(cell)); });
 
     // --- Items
-    c.method("TryGetCell", +[](B& b, const BoardItemState* item, Ref<Cell>& cell) {
-        if (!item) return LogError("Board: TryGetCell. Item is null"), false;
+    c.method("TryFindPairForHint", &B::TryFindPairForHint);
+    c.method("TryGetCell", +[](B& b, const BoardItemState* item, Ref<Cell>& cell, std::optional<LogLevel> logLevel) {
+        const LogLevel level = logLevel.value_or(LogLevel::Info);
+        if (!item) return log.Error("TryGetCell. Item is null", level), false;
         const auto found = std::ranges::find(*b.board_, item, [](const BoardCell& each) { return &each.Item; });
-        if (found == b.board_->end()) return LogError("Board: TryGetCell. Cell is not found"), false;
+        if (found == b.board_->end()) return log.Error("TryGetCell. Cell is not found", level), false;
         cell = b.At(found->Index);
         return true;
     }).optional();

@@ -14,6 +14,8 @@ class ScriptBoard {
     // `cells` are those of the screen, by index.
     ScriptBoard(std::shared_ptr<Board> board, const std::vector<Cell*>& cells)
         : board_(std::move(board)), cells_(cells.begin(), cells.end()) {}
+    // Passes the pairs that the board would suggest, the best one first. Returns false if there are none.
+    bool TryFindPairForHint(Value& pairs) const;
     static void Describe();
 
   private:
