@@ -265,6 +265,17 @@ void PlayerGame::Describe() {
     c.property("EnergyHandler", +[](IPlayerGame& player) { return NonOwning(player.EnergyHandler()); });
     c.property("EventEnergyHandler", +[](IPlayerGame& player) { return NonOwning(player.EventEnergyHandler()); });
     c.property("XpPointsHandler", +[](IPlayerGame& player) { return NonOwning(player.XpPointsHandler()); });
+    c.method("GetCustomCurrencyHandler", +[](IPlayerGame& player, CurrencyType currency) -> Value {
+        switch (currency) {
+            case CurrencyType::Energy: return NonOwning(player.EnergyHandler());
+            case CurrencyType::EventEnergy: return NonOwning(player.EventEnergyHandler());
+            case CurrencyType::XpPoints: return NonOwning(player.XpPointsHandler());
+            default:
+                log.ErrorFormat("Custom currency handler for '{}' is not defined!",
+                                EnumerationText(typeOf<CurrencyType>, static_cast<int>(currency)));
+                return {};
+        }
+    });
     c.property("DayTask", &IPlayerGame::DayTask, &IPlayerGame::SetDayTask);
     c.property("BoxDayTask", &IPlayerGame::BoxDayTask, &IPlayerGame::SetBoxDayTask);
     c.property("TotalTrophyCount", &IPlayerGame::TotalTrophyCount);

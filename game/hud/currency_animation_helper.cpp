@@ -256,6 +256,11 @@ void CurrencyAnimationHelper::Describe() {
     });
     Class<CurrencyAnimationHelper> c("Game.UI.CurrencyAnimationHelper");
     c.bases<Component, ICurrencyUIHandlersManager>();
+    c.staticMethod("CalcObjectsQuantity",
+                   +[](int value, int minValue, int maxValue, bool isSimple, int minObjects, int maxObjects) {
+        return isSimple ? std::max(minObjects, std::min(value, maxObjects))
+                        : CalcObjectsQuantity(value, minValue, maxValue, minObjects, maxObjects);
+    });
     c.field("popupPrefab", &CurrencyAnimationHelper::popupPrefab_).hidden();
 }
 

@@ -11,6 +11,7 @@
 #include "platform/base/frame.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
 
 namespace Game::UI {
 
@@ -124,6 +125,10 @@ void CurrencyCounter::Describe() {
     c.field("piece", &CurrencyCounter::piece_).optional().hidden();
     c.field("plus", &CurrencyCounter::plus_).optional().hidden();
     c.property("CurrencyType", &CurrencyCounter::Currency);
+    c.property("AnimationTarget",
+               +[](const CurrencyCounter& counter) { return Ref<Object>(&counter.AnimationTarget()); });
+    c.property("RootCanvas",
+               +[](const CurrencyCounter& counter) { return Ref<Canvas>(counter.Host().GetInParents<Canvas>()); });
     c.method("SuspendUpdate", &CurrencyCounter::SuspendUpdate);
     c.method("ResumeUpdate", &CurrencyCounter::ResumeUpdate);
 }

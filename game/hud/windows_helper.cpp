@@ -7,6 +7,7 @@
 #include "game/economy/player_game.h"
 #include "game/merge_board/items/db_access.h"
 #include "game/rewards/reward.h"
+#include "platform/audio/audio.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 #include "platform/types/json.h"
@@ -115,6 +116,8 @@ void DescribeWindowsHelper() {
     Class<WindowsHelper> helper("Game.WindowsHelper");
     helper.bases<IWindowsHelper>();
     helper.constructor<>();
+    helper.staticMethod("Beep", +[] { audio::Play("preload:menu_click"); });
+    helper.staticMethod("PlayCollectRewardSound", +[] { audio::Play("preload:collect_reward"); });
 }
 
 }  // namespace Game

@@ -1,3 +1,4 @@
+#include "game/economy/player.h"
 #include "game/rewards/currency_helper.h"
 #include "game/rewards/loot_box_manager.h"
 #include "platform/types/describe.h"
@@ -40,33 +41,48 @@ Class<T> DescribeItem(const char* name, RewardItemType type) {
 
 void DescribeItemKinds() {
     auto currency = DescribeItem<RewardItemCurrency>("Game.RewardItemCurrency", RewardItemType::Currency);
+    currency.constructor<CurrencyType, int>();
+    currency.constructor<CurrencyValue>();
     currency.property("CurrencyValue", &RewardItemCurrency::Value);
     currency.property("Type", +[](RewardItemCurrency& item) { return item.Value.Currency; });
     currency.property("Value", +[](RewardItemCurrency& item) { return item.Value.Value; });
     currency.field("value", &RewardItemCurrency::Value).hidden().json("value").always();
     auto energy = DescribeItem<RewardItemInfEnergy>("Game.RewardItemInfEnergy", RewardItemType::InfiniteEnergy);
+    energy.constructor<int>();
     energy.field("Time", &RewardItemInfEnergy::Time).json("Time").always();
     auto box = DescribeItem<RewardItemLootbox>("Game.RewardItemLootbox", RewardItemType::LootBox);
+    box.constructor<LootBoxType, int>();
+    box.constructor<std::string, int>();
     box.field("Table", &RewardItemLootbox::Table).json("table");
     box.field("Type", &RewardItemLootbox::Type).json("type");
     box.field("Quantity", &RewardItemLootbox::Quantity).json("quantity").always();
     box.method("CreateLootboxes", &RewardItemLootbox::CreateLootboxes).optional();
     auto item = DescribeItem<RewardItemMergeGameItem>("Game.RewardItemMergeGameItem", RewardItemType::MergeGameItem);
+    item.constructor<std::string, int>();
     item.field("Key", &RewardItemMergeGameItem::Key).json("key").always();
     item.field("Count", &RewardItemMergeGameItem::Count).json("count").always();
     auto event = DescribeItem<RewardItemGameEventCurrency>("Game.RewardItemGameEventCurrency",
                                                            RewardItemType::GameEventCurrency);
+    event.constructor<std::string, int>();
+    event.constructor<GameEventType, int>();
     event.field("EventName", &RewardItemGameEventCurrency::EventName).json("en");
     event.field("EventType", &RewardItemGameEventCurrency::EventType).json("et");
     event.field("Value", &RewardItemGameEventCurrency::Value).json("v").always();
     event.property("IconName", &RewardItemGameEventCurrency::IconName);
     auto trophy = DescribeItem<RewardItemTrophy>("Game.RewardItemTrophy", RewardItemType::TrophyItem);
+    trophy.constructor<int>();
     trophy.field("Rank", &RewardItemTrophy::Rank).json("rank").always();
 }
 
 }  // namespace
 
 void DescribeRewards() {
+    Class<XpPointsHandler> levels("Game.XpPointsHandler");
+    levels.bases<IXpPointsHandler>();
+    levels.staticMethod("TryGetLevelReward", +[](int level, std::shared_ptr<Reward>& reward) {
+        reward = LevelReward(level);
+        return reward != nullptr;
+    });
     DescribeItems();
     DescribeItemKinds();
     Reward::Describe();

@@ -13,11 +13,11 @@ namespace Game {
 
 using DeduzUrazod::Container;
 
-LootBox::LootBox(const LuaTable& data, std::string source) : source_(std::move(source)) {
-    const Value type = data.Get("Type");
+LootBox::LootBox(const std::shared_ptr<LuaTable>& data, std::string source) : source_(std::move(source)) {
+    const Value type = data->Get("Type");
     if (!type.Is<LootBoxType>()) type.ThrowBadValue(typeOf<LootBoxType>);
     type_ = type.To<LootBoxType>();
-    const Value reward = data.Get("Reward");
+    const Value reward = data->Get("Reward");
     if (!reward.IsNothing() && !AddItem(std::make_shared<Reward>(reward.To<std::shared_ptr<LuaTable>>(), ""))) return;
     CheckType();
     isValid_ = true;
@@ -130,6 +130,7 @@ void LootBox::Describe() {
 
     Class<LootBox> c("Game.LootBox");
     c.constructor<LootBoxType, std::shared_ptr<Reward>, std::string>().optional();
+    c.constructor<std::shared_ptr<LuaTable>, std::string>();
     c.property("Type", &LootBox::Type);
     c.property("Source", &LootBox::Source);
     c.property("IsValid", &LootBox::IsValid);

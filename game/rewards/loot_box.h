@@ -14,7 +14,7 @@ class LootBox {
   public:
     LootBox() = default;
     // Reads {Type = LootBoxType.Reward1, Reward = {gold = 50}}. Throws BadValue for a wrong type.
-    LootBox(const LuaTable& data, std::string source);
+    LootBox(const std::shared_ptr<LuaTable>& data, std::string source);
     LootBox(LootBoxType type, std::shared_ptr<Reward> reward, std::string source);
 
     LootBoxType Type() const { return type_; }

@@ -36,7 +36,7 @@ std::shared_ptr<LootBox> LootBoxManager::CreateLootBox(const std::string& name, 
         std::shared_ptr<LuaTable> table;
         if (!boxes.LuaObject || !boxes.CallFunction("extern_GetLootbox", Into(table), name) || !table)
             throw std::runtime_error("Something wrong with function 'extern_GetLootbox'!");
-        return std::make_shared<LootBox>(*table, source);
+        return std::make_shared<LootBox>(table, source);
     } catch (const std::exception& error) {
         LogError(
             fmt::format("LootBoxManager: Couldn't create lootbox '{}', source: {}! {}", name, source, error.what()));

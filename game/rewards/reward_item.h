@@ -72,6 +72,7 @@ class LootBox;
 class RewardItemCurrency final : public IRewardItem {
   public:
     explicit RewardItemCurrency(CurrencyValue value = {}) : Value(value) {}
+    RewardItemCurrency(CurrencyType currency, int value) : Value{currency, value} {}
     RewardItemType ItemType() const override { return RewardItemType::Currency; }
     std::string GetValidationError() const override;
     std::string ToString() const override { return Value.ToString(); }

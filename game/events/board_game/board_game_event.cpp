@@ -349,6 +349,8 @@ void GameEventBoardGameInfo::Describe() {
     c.field("match", &GameEventBoardGameInfo::match_).hidden().json("_match").always();
     c.method("SwitchToBoardGame", &GameEventBoardGameInfo::SwitchToBoardGame);
     c.method("Close", &GameEventBoardGameInfo::Close);
+    c.field("OnOpenEvent", &GameEventBoardGameInfo::OnOpenEvent);
+    c.field("OnCloseEvent", &GameEventBoardGameInfo::OnCloseEvent);
     c.property("Tickets", &GameEventBoardGameInfo::Tickets);
     c.method("AddTickets", &GameEventBoardGameInfo::AddTickets);
     c.property("RollPrice", &GameEventBoardGameInfo::RollPrice);
