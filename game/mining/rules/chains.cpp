@@ -87,6 +87,7 @@ void ResourceManager::Describe() {
     chains.method("Add", &Catalogue<ChainInfo>::Add);
     chains.property("Count", &Catalogue<ChainInfo>::Count);
     chains.property("Keys", &Catalogue<ChainInfo>::Keys);
+    chains.method("[]", &Catalogue<ChainInfo>::Find);
     chains.method("TryGetInfo", +[](const Catalogue<ChainInfo>& map, const std::string& name,
                                     std::shared_ptr<ChainInfo>& info, std::optional<bool> showLog) {
         info = map.Find(name);
@@ -109,6 +110,7 @@ void ResourceManager::Describe() {
     items.method("Add", &Catalogue<ChainItemSettings>::Add);
     items.property("Count", &Catalogue<ChainItemSettings>::Count);
     items.property("Keys", &Catalogue<ChainItemSettings>::Keys);
+    items.method("[]", &Catalogue<ChainItemSettings>::Find);
 
     Class<ResourceManager> c("Game.MergeGames.MergeMiner.ResourceManager");
     c.bases<IMergeGameBaseResourceManager>();
