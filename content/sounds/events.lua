@@ -18,7 +18,7 @@ sound{ "tickets", level = -11, reverb = 10, crack(0, 0.5, 4000), crack(0.06, 0.4
   harp(A5, 0.03, 0.5, 0.3), bell(D6, 0.12, 0.6, 0.3) }
 
 group "common"
-sound{ "warning", level = -11, wood(A4, 0, 0.8, 0.15), wood(G4, 0.1, 1, 0.2) }  -- the board's, for all screens
+sound{ "warning", level = -11, wood(A4, 0, 0.8, 0.15), wood(G4, 0.1, 1, 0.2) }  -- merge_game:warning for all screens
 sound{ "pass_step", level = -9, reverb = 15, wood(G4, 0, 0.6, 0.3), wood(D5, 0.08, 0.9, 0.5), harp(G5, 0.08, 0.5, 0.5),
   bell(D6, 0.14, 0.25, 0.5) }
 sound{ "wipe", level = -12, air(0.14, 2100, 1), air(0.18, 1300, 1.1, 0.1), wood(D5, 0.22, 0.35, 0.12) }

@@ -17,7 +17,8 @@ class ILtvHelper {
     bool HasPurchase() const { return !PurchasedProducts().empty(); }
     // Paid for and delivered, but the backend hasn't confirmed the receipt yet.
     virtual std::vector<std::string> UnverifiedProducts() const = 0;
-    virtual bool HasPaid() const = 0;  // also before the backend has confirmed it, or before the player started over
+    // Also counts payments that the backend hasn't confirmed yet, and those from before the player started over.
+    virtual bool HasPaid() const = 0;
     virtual int TrackRevenue(const std::string& sku) = 0;  // returns the number of purchases
     virtual int64_t CalculateLifetimeValue(const std::vector<std::string>& products) = 0;
     virtual double GetDaysSinceLastPurchase() const = 0;  // 0 if there is none

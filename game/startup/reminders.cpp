@@ -48,7 +48,7 @@ void RegisterReminders() {
     const std::shared_ptr<ILocalNotificationProvider> reminders = Make<LocalNotificationProvider>();
     Container::Register(reminders);
     reminders->OnRegisterNotificationEvent().AddListener(&ScheduleReminders);
-    // Those of the last visit remain until then, since a player who leaves during the start gets no new ones.
+    // The reminders of the last visit remain until the start is complete: a player who leaves earlier gets no new ones.
     Container::Get<IAppMain>()->OnGameInitializedEvent().AddListener(
         [] { Container::Get<ILocalNotificationProvider>()->CancelAllNotifications(); });
 }
