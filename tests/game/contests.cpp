@@ -54,6 +54,14 @@ struct Contests : Fair, RunningGame {
 
 }  // namespace
 
+TEST_CASE("a tournament begins although another event has just begun") {
+    const Fair fair;
+    TheEnvironment().remote["event_golden_pass"] = R"({"active":1})";
+    RunningGame game;
+    game.Wait(1);
+    CHECK(Container::Get<IGameEventsManager>()->ActiveEvents().size() == 2);
+}
+
 TEST_CASE_FIXTURE(Contests, "a tournament ends only once when the board's mode changes repeatedly") {
     Enter(*show);
     show->PostScore(20);

@@ -10,6 +10,9 @@ import("Game", "Game.GameEvents")
 local large = { event_golden_pass = true, event_merge_miner = true, event_boardgame = true }
 local small = { event_rewards_marathon = true, event_ads_marathon = true }
 local hoursBetweenLarge, hoursBetweenLargeOrSmall, hoursBetweenAny = 44, 20, 2
+-- Begin beside other events. They are only found when another one may have begun already, and last two days, so players
+-- who come once a day would never be invited.
+local tournaments = { event_merge_tournament = true, event_endgame_tournament_b = true }
 
 -- A time in the future counts as long ago: the clock has been set back since.
 local function hoursSince(ticks)
@@ -44,12 +47,14 @@ local function isClosingWindowQueued()
 end
 
 function extern_Update()
-  if isClosingWindowQueued() then return end
   for _, event in each(this:GetAvailableEvents()) do
-    if hoursSinceLast "last_event" < hoursBetweenAny then return end
-    DataAccess.GlobalValueSet("last_event", TavroTime.UtcNow.Ticks)
-    if large[event.Name] then DataAccess.GlobalValueSet("last_large_event", TavroTime.UtcNow.Ticks) end
-    this:ActivateEvent(event)
+    if tournaments[event.Name] then
+      this:ActivateEvent(event)
+    elseif not isClosingWindowQueued() and hoursSinceLast "last_event" >= hoursBetweenAny then
+      DataAccess.GlobalValueSet("last_event", TavroTime.UtcNow.Ticks)
+      if large[event.Name] then DataAccess.GlobalValueSet("last_large_event", TavroTime.UtcNow.Ticks) end
+      this:ActivateEvent(event)
+    end
   end
 end
 
