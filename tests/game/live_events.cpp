@@ -207,6 +207,21 @@ TEST_CASE("event energy from links and the mine's unclaimed prizes is there in t
     CHECK(play.Has(CurrencyType::EventEnergy) == play.event->Level()->Resources->EventEnergyMax + 15 + 40 + 50);
 }
 
+TEST_CASE("players who come rarely meet all events in turn") {
+    const SwitchedOn parcels("event_rewards_marathon"), films("event_ads_marathon");
+    RunningGame game;
+    std::string met;
+    for (int day = 0; day < 4; day++) {
+        for (const auto& event : Container::Get<IGameEventsManager>()->ActiveEvents()) met += event->Name() + " ";
+        for (int half = 0; half < 2; half++) {
+            TheEnvironment().Advance(TimeSpan::Hours(12));
+            game.Wait(0.2);
+        }
+    }
+    const std::string both = "event_rewards_marathon event_ads_marathon ";
+    CHECK(met == both + both);
+}
+
 TEST_CASE("an event's state is stored, and a run whose time is over ends at the next start") {
     const SwitchedOn on("event_golden_pass");
     RunningGame game;

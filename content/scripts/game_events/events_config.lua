@@ -1,8 +1,8 @@
 -- All live events: the name of the folder, which is also the name of their timer and stored data, and their settings.
 -- Remote values (app_config, or "remote" in a settings file) switch an event on and set its first level and its
 -- duration. After its last reward was reached, an event pauses for CoolDown hours; with Single = true it happens only
--- once. Of several that may begin, the first in this list does. The Blossom Festival comes after the picnic game, since
--- new players should see the picnic before the festival returns.
+-- once. Of several that may begin, the one that ended longest ago does; those that the player hasn't seen yet come
+-- first, in this order.
 import("Game", "Game.GameEvents")
 
 events = {

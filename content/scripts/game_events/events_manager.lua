@@ -47,15 +47,19 @@ local function isClosingWindowQueued()
 end
 
 function extern_Update()
+  -- The one that ended longest ago begins, or players who come rarely would always get the same events.
+  local chosen, longest = nil, -1
   for _, event in each(this:GetAvailableEvents()) do
     if tournaments[event.Name] then
       this:ActivateEvent(event)
-    elseif not isClosingWindowQueued() and hoursSinceLast "last_event" >= hoursBetweenAny then
-      DataAccess.GlobalValueSet("last_event", TavroTime.UtcNow.Ticks)
-      if large[event.Name] then DataAccess.GlobalValueSet("last_large_event", TavroTime.UtcNow.Ticks) end
-      this:ActivateEvent(event)
+    elseif hoursSince(event.FinishTime.Ticks) > longest then
+      chosen, longest = event, hoursSince(event.FinishTime.Ticks)
     end
   end
+  if not chosen or isClosingWindowQueued() or hoursSinceLast "last_event" < hoursBetweenAny then return end
+  DataAccess.GlobalValueSet("last_event", TavroTime.UtcNow.Ticks)
+  if large[chosen.Name] then DataAccess.GlobalValueSet("last_large_event", TavroTime.UtcNow.Ticks) end
+  this:ActivateEvent(chosen)
 end
 
 -- Each experience point also counts as a blossom of the golden pass.
