@@ -99,6 +99,7 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     virtual bool AvailableInEndlessMode() const { return true; }
     virtual void OnEndlessModeChanged(bool isEndless);
 
+    bool IsDisabled() const { return isDisabled_; }
     void ShowWhenGuestPays() { isDisplayPending_ = true; }  // until OnGuestPays() is called
     void CheckEventAvailability();                          // raises OnBecameAvailable if the event may begin
     void Store();                                           // to be called after a change of stored members

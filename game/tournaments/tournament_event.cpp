@@ -70,9 +70,8 @@ TimeSpan TournamentEvent::Duration() const { return std::max(endsAt_ - Now(), Ti
 void TournamentEvent::LookForTournament() {
     if (State() == EventState::Started && !Timer().IsActive()) return run_->End();  // no response when the run ended
     const auto mayLook = [this] {
-        return State() == EventState::Inactive && search_.IsDone() && settings_->Active != 0 &&
-               GameEventInfo::IsAvailable() && IsRightMode() &&
-               Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= settings_->StartLevel;
+        return State() == EventState::Inactive && search_.IsDone() && settings_->Active != 0 && !IsDisabled() &&
+               IsRightMode() && Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= settings_->StartLevel;
     };
     if (!mayLook()) return;
     network_.ExecuteWhenNetworkConnected({*this, [this, mayLook] {
@@ -242,11 +241,13 @@ void TournamentEvent::GrantRewards(EventEnd) {
     Tournaments().FinishMatch(match);
 }
 
-void TournamentEvent::OnRunEnded(EventEnd) {
+void TournamentEvent::OnRunEnded(EventEnd end) {
     const auto windows = Container::Get<IWindowsManager>();
     windows->RemoveWindowFromQueue(windows_ + "Join");
     windows->RemoveWindowFromQueue(windows_ + "Score");
     TimerFinishEvent.Raise();  // closes windows that are open
+    // The next tournament may have begun in the player's absence.
+    if (end == EventEnd::Completed) LookForTournament();
 }
 
 void TournamentEvent::OnEndlessModeChanged(bool) {

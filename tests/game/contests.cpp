@@ -62,6 +62,20 @@ TEST_CASE("a tournament begins although another event has just begun") {
     CHECK(Container::Get<IGameEventsManager>()->ActiveEvents().size() == 2);
 }
 
+TEST_CASE("players who return after a tournament has ended are invited to the next one") {
+    for (const bool hasEntered : {false, true}) {
+        CAPTURE(hasEntered);
+        Contests game;
+        if (hasEntered) game.Enter(*game.show);
+        game.show = nullptr;
+        game.app->Restart();
+        game.app->PlayFrame();
+        TheEnvironment().Advance(TimeSpan::Days(3));
+        game.Wait(5);
+        CHECK(Contests::Find()->State() == EventState::Active);
+    }
+}
+
 TEST_CASE_FIXTURE(Contests, "a tournament ends only once when the board's mode changes repeatedly") {
     Enter(*show);
     show->PostScore(20);
@@ -175,8 +189,9 @@ TEST_CASE_FIXTURE(Contests, "against bots, the prize comes even if the service n
     CHECK(show->State() == EventState::Started);
     TheEnvironment().Advance(TimeSpan::Days(1));
     Wait(3);
-    CHECK(show->State() == EventState::Inactive);
     CHECK(Results() == 1);
+    REQUIRE(show->State() == EventState::Active);  // the next tournament has begun
+    show->Stop();
 
     // The clock was wrong, and is corrected while the tournament is still open.
     TheEnvironment().answers.clear();
