@@ -307,34 +307,36 @@ Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, Reaso
     co_return isSaved ? outcome : Synced::Not;
 }
 
-// Returns Saved if this device's garden is the one to save.
-Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Reason reason, bool mustBeOwn) {
-    if (IsTooNew(saved)) co_return Synced::TooNew;
+// Returns an empty text if the archive can't be downloaded, or isn't the one that the backend has listed.
+Task<std::string> CloudHelper::Download(SavedGarden saved, Reason reason) {
     http::Response response = co_await http::Send({.url = saved.url});
     while (!response.IsSuccess() || response.body.empty()) {
         // The player doesn't expect this question after an automatic log-in. If they are busy, the next save retries.
         const bool mayInterrupt = !Container::Get<IWindowsManager>()->IsPlayerBusy();
         const bool mayAsk = reason == Reason::LogIn || (reason == Reason::AutomaticLogIn && mayInterrupt);
-        if (!co_await AskToRetry(mayAsk)) co_return Synced::Not;
+        if (!co_await AskToRetry(mayAsk)) co_return "";
         response = co_await http::Send({.url = saved.url});
     }
-    const std::string archive = std::move(response.body);
-    if (const std::string hash = GardenArchive::HashOf(archive); hash != saved.hash) {
-        LogError(
-            fmt::format("CloudHelper: Incorrect asset \"{}\" hash {} != {}", WithoutKey(saved.url), saved.hash, hash));
-        co_return Synced::Not;
-    }
+    const std::string hash = GardenArchive::HashOf(response.body);
+    if (hash == saved.hash) co_return std::move(response.body);
+    LogError(fmt::format("CloudHelper: Incorrect asset \"{}\" hash {} != {}", WithoutKey(saved.url), saved.hash, hash));
+    co_return "";
+}
+
+// Returns Saved if this device's garden is the one to save.
+Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Reason reason, bool mustBeOwn) {
+    if (IsTooNew(saved)) co_return Synced::TooNew;
+    const std::string archive = co_await Download(saved, reason);
     // With a full disk, an intact garden can't be opened either.
-    if (!DiskSpaceChecker(Container::Get<INativePlugin>()).IsEnough()) co_return Synced::Not;
+    if (archive.empty() || !DiskSpaceChecker(Container::Get<INativePlugin>()).IsEnough()) co_return Synced::Not;
 
     const std::filesystem::path file = GardenForNextStart::FileOf(saved.hash);
     DownloadedGarden garden;
     if (co_await GardenArchive::Unpack(archive, file))
         garden = DownloadedGarden::Prepare(file, Container::Get<IPlayerGame>()->Id(), app::TheContent());
     const int64_t ltv = saved.ltv ? *saved.ltv : Container::Get<ILtvHelper>()->CalculateLifetimeValue(garden.purchases);
-    const bool isGood = garden.state == DownloadedGarden::State::Good;
-    const bool isCandidate = isGood && (garden.isOwn || !mustBeOwn);
-    if (isCandidate && ReplacesGarden(CurrentProgress(), {ltv, saved.level}, garden.kin)) {
+    const Verdict verdict = garden.Judge(CurrentProgress(), {ltv, saved.level}, mustBeOwn);
+    if (verdict == Verdict::Replace) {
         isGardenDiscarded_ = true;  // so that the copy contains all payments
         if (co_await UploadWithRetries(true, reason)) {
             next_.Choose(saved.hash);
@@ -345,16 +347,14 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Reason reason,
         co_return Synced::Not;
     }
     DatabaseFileHandler::Remove(file);
-    if (garden.state == DownloadedGarden::State::TooNew) co_return Synced::TooNew;
-    if (isGood && !garden.isOwn) co_return Synced::Saved;
+    if (verdict == Verdict::TooNew) co_return Synced::TooNew;
+    if (verdict == Verdict::Keep) co_return Synced::Saved;
 
-    // The next upload may replace this garden, but support may still need it: it is damaged, or this device has lost it and
-    // now has one that is worth more.
-    if (!isGood) LogError(fmt::format("CloudHelper: The saved garden {} is damaged", saved.hash));
+    if (verdict == Verdict::Damaged) LogError(fmt::format("CloudHelper: The saved garden {} is damaged", saved.hash));
     const ServiceResponse copied =
         co_await assets_->Put(TheEnvironment().device.package, "sync", "zip", Metadata(), archive);
     if (!copied.IsSuccess()) co_return Synced::Not;
-    co_return isGood ? Synced::Saved : Synced::Damaged;
+    co_return verdict == Verdict::Damaged ? Synced::Damaged : Synced::Saved;
 }
 
 Task<bool> CloudHelper::UploadWithRetries(bool isCopyBeforeSync, Reason reason) {

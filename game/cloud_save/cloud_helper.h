@@ -121,6 +121,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     void LogInToGames();
     Task<> Sync(Json::Object accounts, Reason reason, Action<bool> onComplete);
     Task<Synced> ChooseGarden(Json::Object accounts, Reason reason);
+    Task<std::string> Download(SavedGarden saved, Reason reason);
     Task<Synced> Compare(SavedGarden saved, Reason reason, bool mustBeOwn);
     Task<bool> UploadWithRetries(bool isCopyBeforeSync, Reason reason);
     Task<bool> AskToRetry(bool mayAsk);

@@ -145,6 +145,13 @@ DownloadedGarden DownloadedGarden::Prepare(const std::filesystem::path& file, co
     return garden;
 }
 
+Verdict DownloadedGarden::Judge(Progress local, Progress saved, bool mustBeOwn) const {
+    if (state == State::Damaged) return Verdict::Damaged;
+    if (state == State::TooNew) return Verdict::TooNew;
+    if ((isOwn || !mustBeOwn) && ReplacesGarden(local, saved, kin)) return Verdict::Replace;
+    return isOwn ? Verdict::KeepBoth : Verdict::Keep;
+}
+
 std::filesystem::path GardenForNextStart::FileOf(const std::string& hash) {
     return AppPaths::PersistentData() / (hash + ".db");
 }

@@ -41,6 +41,15 @@ struct SavedGarden {
 // recognises its earlier states from any device and account.
 void CountSave();
 
+// What to do with a downloaded garden.
+enum class Verdict {
+    Replace,   // it replaces this device's garden at the next start
+    Keep,      // this device keeps its own
+    KeepBoth,  // this device keeps its own, whose next upload may replace the downloaded one: support gets a copy first
+    Damaged,   // the same, and the player is notified
+    TooNew,    // nothing until the game has been updated
+};
+
 // A downloaded garden, in a file of its own.
 struct DownloadedGarden {
     enum class State { Damaged, TooNew, Good } state = State::Damaged;  // TooNew: saved by a newer version of the game
@@ -50,6 +59,10 @@ struct DownloadedGarden {
 
     // Updates the garden's tables, and assigns it to the player of this device.
     static DownloadedGarden Prepare(const std::filesystem::path& file, const std::string& playerId, Content& content);
+
+    // `local` is the progress in this device's garden, `saved` the progress in the downloaded one. If `mustBeOwn`, only a
+    // garden that this device has saved can replace the current one.
+    Verdict Judge(Progress local, Progress saved, bool mustBeOwn) const;
 };
 
 // The garden that the next start loads. There can only be one.

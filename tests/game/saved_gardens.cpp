@@ -64,6 +64,29 @@ TEST_CASE("of two versions of the same garden the later one wins, unless the oth
     CHECK_FALSE(Game::ReplacesGarden({1000, 12}, {1000, 10}, Later));
 }
 
+TEST_CASE("only a better garden replaces this one, and support gets a copy of what the next upload replaces") {
+    using Garden = Game::DownloadedGarden;
+    using Game::Verdict;
+    const Garden damaged, tooNew{.state = Garden::State::TooNew};
+    const Garden another{.state = Garden::State::Good}, own{.state = Garden::State::Good, .isOwn = true};
+    struct Case {
+        Garden garden;
+        Game::Progress here, saved;
+        bool mustBeOwn;
+        Verdict verdict;
+    };
+    const Case cases[] = {
+        {damaged, {0, 1}, {0, 9}, false, Verdict::Damaged}, {tooNew, {0, 1}, {0, 9}, false, Verdict::TooNew},
+        {another, {0, 2}, {0, 4}, false, Verdict::Replace}, {another, {0, 4}, {0, 2}, false, Verdict::Keep},
+        {another, {0, 2}, {0, 4}, true, Verdict::Keep},     {own, {0, 2}, {0, 4}, true, Verdict::Replace},
+        {own, {199, 1}, {199, 3}, true, Verdict::KeepBoth},
+    };
+    for (const Case& each : cases) {
+        CAPTURE(&each - cases);
+        CHECK(each.garden.Judge(each.here, each.saved, each.mustBeOwn) == each.verdict);
+    }
+}
+
 TEST_CASE("a downloaded garden becomes the player's, without the other device's unsent points") {
     RunningGame game;
     const std::filesystem::path file = game.folder.path / "other.db";
