@@ -52,6 +52,38 @@ TEST_CASE("the die favours what is overdue, and avoids what came too often") {
     CHECK(Shares(Ring(3), {.rollsCounter = 4}, {{BonusType::FreeRoll, {1, 0}}})[2] == 150);
 }
 
+TEST_CASE("a boost doubles the next points or prize, and nothing else uses it up") {
+    DescribeProgram();
+    const auto diamonds = std::make_shared<SingleReward>();
+    diamonds->AddCurrency(CurrencyType::Diamonds, 3);
+    struct Case {
+        BoardState before;
+        BoardField field;
+        int points, diamonds;
+        bool isBoosted, isNextFree;
+    };
+    const Case cases[] = {
+        {{}, {.points = 20}, 20, 0, false, false},
+        {{}, {.reward = diamonds}, 0, 3, false, false},
+        {{}, {.bonus = BonusType::RewardBoost}, 0, 0, true, false},
+        {{.boost = true}, {.points = 20}, 40, 0, false, false},
+        {{.boost = true}, {.reward = diamonds}, 0, 6, false, false},
+        {{.boost = true}, {.bonus = BonusType::FreeRoll}, 0, 0, true, true},
+        {{.boost = true}, {}, 0, 0, true, false},
+    };
+    for (const Case& each : cases) {
+        CAPTURE(&each - cases);
+        BoardState state = each.before;
+        const BoardThrow thrown = state.Roll(std::vector<BoardField>(12, each.field), {});
+        CHECK(state.pos == thrown.value);
+        CHECK(thrown.points == each.points);
+        CHECK((thrown.reward ? thrown.reward->GetItem<RewardItemCurrency>()->Value.Value : 0) == each.diamonds);
+        CHECK(state.store[CurrencyType::Diamonds] == each.diamonds);
+        CHECK(state.boost == each.isBoosted);
+        CHECK(state.freeroll == each.isNextFree);
+    }
+}
+
 TEST_CASE("a run's state is stored by name, and names unknown to this version are dropped") {
     DescribeProgram();
     BoardState state{.pos = 7, .boost = true, .freeroll = true, .rollsCounter = 9, .offerPurchased = true};

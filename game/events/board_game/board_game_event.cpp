@@ -6,7 +6,6 @@
 #include "engine/scenes/scenes_manager.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "engine/ui/windows/windows_manager.h"
-#include "game/hud/counters.h"
 #include "game/merge_board/rules/moves.h"
 #include "game/rewards/currency_helper.h"
 #include "platform/outside/environment.h"
@@ -165,17 +164,6 @@ void GameEventBoardGameInfo::SwitchToBoardGame() {
 
 void GameEventBoardGameInfo::Close() { Container::Get<IScenesManager>()->SwitchScene("main_screen").RunDetached(); }
 
-Task<> GameEventBoardGameInfo::LeaveBoard() {
-    constexpr int maxChecks = 10;
-    for (int i = 0; i < maxChecks && (i < 2 || !Container::Get<UI::ICurrencyUIHandlersManager>()->IsQuiet()); i++) {
-        co_await Seconds(0.3f);
-    }
-    // Doesn't wait for the next run's invitation: its button leads back here, and only a new visit shows that run.
-    while (State() == EventState::Inactive && Container::Get<IWindowsManager>()->IsModalWindowOpened())
-        co_await NextFrame();
-    if (Container::Get<IScenesManager>()->CurSceneName() == boardScene) Close();
-}
-
 // --- End of a run
 
 // Lets the bots play up to the end of the run first. While the content that they need isn't loaded yet, as during
@@ -275,33 +263,12 @@ std::optional<BoardThrow> GameEventBoardGameInfo::Roll(const std::vector<BoardFi
     if (!IsStarted("Roll") || ring.empty() || (!state_.freeroll && tickets_ < RollPrice())) return {};
     db::UnitOfWork work(Connection());
     if (!std::exchange(state_.freeroll, false)) Pay();
-    state_.rollsCounter++;
-    BoardThrow thrown{.value = ChooseRoll(ring, state_, paces_), .from = state_.FieldIndex()};
-    thrown.to = (thrown.from + thrown.value) % static_cast<int>(ring.size());
-    state_.pos = thrown.to;
-    Collect(ring[static_cast<size_t>(thrown.to)], thrown);
+    const BoardThrow thrown = state_.Roll(ring, paces_);
+    if (thrown.points > 0) match_->SubmitScore(thrown.points);
+    if (thrown.reward) Container::Get<ICurrencyHelper>()->Reward(*thrown.reward);
     StoreState();
     if (!work.Commit()) return {};
     return thrown;
-}
-
-void GameEventBoardGameInfo::Collect(const BoardField& field, BoardThrow& thrown) {
-    thrown.bonus = field.bonus;
-    if (field.bonus == BonusType::FreeRoll) state_.freeroll = true;
-    if (field.bonus == BonusType::RewardBoost) state_.boost = true;
-    const auto kind = field.Kind();
-    const bool isPrize = field.points > 0 || field.reward;
-    const int times = isPrize && std::exchange(state_.boost, false) ? 2 : 1;
-    if (field.points > 0) {
-        thrown.points = field.points * times;
-        match_->SubmitScore(thrown.points);
-    } else if (field.reward) {
-        thrown.reward = std::make_shared<SingleReward>(Name());
-        for (int i = 0; i < times; i++) thrown.reward->AddReward(*field.reward);
-        Container::Get<ICurrencyHelper>()->Reward(*thrown.reward);
-    }
-    const bool isMoney = kind && std::holds_alternative<CurrencyType>(*kind);
-    if (kind) state_.store[*kind] += isMoney ? field.Amount() * times : 1;
 }
 
 void GameEventBoardGameInfo::PostScore(int64_t score) {

@@ -24,15 +24,6 @@ struct BoardGameSettings : EventSettings {
     static void Describe();
 };
 
-// The result of a roll. It is stored before the screen shows it.
-struct BoardThrow {
-    int value = 0;  // the number rolled
-    int from = 0, to = 0;
-    int points = 0;
-    std::shared_ptr<SingleReward> reward;
-    BonusType bonus = BonusType::Undefined;
-};
-
 class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGameEventInfo {
   public:
     struct Offer {
@@ -53,8 +44,6 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
     std::string ClosingWindow() const override { return "WinBoardGameFinish"; }
     void SwitchToBoardGame();
     void Close() override;
-    // Switches to the garden once the prizes have reached their counters and no window is open.
-    Task<> LeaveBoard();
 
     int Tickets() const { return tickets_; }
     void AddTickets(int value);
@@ -64,7 +53,7 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
     BoardField FieldWith(const std::string& rewardName) const;  // logs an error if the script doesn't define it
     const BoardState& Run() const { return state_; }            // state of the current run
 
-    // Pays, chooses the number, moves and collects, all in one unit of work. Returns nothing if there aren't enough
+    // Pays, rolls and grants what the roll has won, all in one unit of work. Returns nothing if there aren't enough
     // tickets.
     std::optional<BoardThrow> Roll(const std::vector<BoardField>& ring);
     void PostScore(int64_t score);  // adds points that no roll has won
@@ -98,7 +87,6 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
     void ShowResult();
     bool UpdateBots();  // returns false while the content that bots need isn't loaded
     Task<> FinishInNextFrame(EventEnd end);
-    void Collect(const BoardField& field, BoardThrow& thrown);
     void OnPaid(const Payment& payment);
     void StoreState();
 

@@ -1,7 +1,9 @@
 #include "game/events/board_game/board_game_windows.h"
 
 #include "engine/core/container.h"
+#include "engine/scenes/scenes_manager.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "game/hud/counters.h"
 #include "game/settings/tools.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
@@ -48,8 +50,20 @@ void WinBoardGameFinish::Initialize(const Ref<GameEventBoardGameInfo>& event) {
     text_->SetText(Translated("boardgame_ms", reward ? withReward : "NO_REWARD"));
 }
 
+// Switches to the garden once the prizes have reached their counters and no window is open.
+static Task<> LeaveBoard(GameEventBoardGameInfo& event) {
+    constexpr int maxChecks = 10;
+    for (int i = 0; i < maxChecks && (i < 2 || !Container::Get<UI::ICurrencyUIHandlersManager>()->IsQuiet()); i++) {
+        co_await Seconds(0.3f);
+    }
+    // Doesn't wait for the next run's invitation: its button leads back here, and only a new visit shows that run.
+    while (event.State() == EventState::Inactive && Container::Get<IWindowsManager>()->IsModalWindowOpened())
+        co_await NextFrame();
+    if (Container::Get<IScenesManager>()->CurSceneName() == "boardgame_ms") event.Close();
+}
+
 void WinBoardGameFinish::OnOkPressed() {
-    OnClosed.Add(*this, [event = picnic_] { event->LeaveBoard().RunDetached(); });
+    OnClosed.Add(*this, [event = picnic_] { LeaveBoard(*event).RunDetached(); });
     WinContestResult::OnOkPressed();
 }
 

@@ -127,6 +127,28 @@ int ChooseRoll(const std::vector<BoardField>& ring, const BoardState& state, con
     return static_cast<int>(weights.size());
 }
 
+BoardThrow BoardState::Roll(const std::vector<BoardField>& ring, const PayoutPaces& paces) {
+    rollsCounter++;
+    BoardThrow thrown{.value = ChooseRoll(ring, *this, paces), .from = FieldIndex()};
+    thrown.to = pos = (thrown.from + thrown.value) % static_cast<int>(ring.size());
+
+    const BoardField& field = ring[static_cast<size_t>(pos)];
+    thrown.bonus = field.bonus;
+    if (field.bonus == BonusType::FreeRoll) freeroll = true;
+    if (field.bonus == BonusType::RewardBoost) boost = true;
+    const bool isPrize = field.points > 0 || field.reward;
+    const int times = isPrize && std::exchange(boost, false) ? 2 : 1;
+    if (field.points > 0) {
+        thrown.points = field.points * times;
+    } else if (field.reward) {
+        thrown.reward = std::make_shared<SingleReward>(field.reward->Source());
+        for (int i = 0; i < times; i++) thrown.reward->AddReward(*field.reward);
+    }
+    if (const auto kind = field.Kind())
+        store[*kind] += std::holds_alternative<CurrencyType>(*kind) ? field.Amount() * times : 1;
+    return thrown;
+}
+
 void DescribeBoardRules() {
     Enumeration<BonusType> bonus("Game.GameEvents.BonusType");
     bonus.value("Undefined", BonusType::Undefined);

@@ -1,4 +1,4 @@
-// The picnic's rules, without any view: contents of the fields, state of a run, and choice of the next roll.
+// The picnic's rules, without any view: contents of the fields, state of a run, and what a roll yields.
 #pragma once
 #include <algorithm>
 #include <map>
@@ -43,6 +43,15 @@ struct PayoutPace {
 };
 using PayoutPaces = std::map<PayoutKind, PayoutPace>;
 
+// The result of a roll.
+struct BoardThrow {
+    int value = 0;  // the number rolled
+    int from = 0, to = 0;
+    int points = 0;
+    std::shared_ptr<SingleReward> reward;
+    BonusType bonus = BonusType::Undefined;
+};
+
 // The state of a run, which is stored with its event.
 struct BoardState {
     int pos = -1;                     // index of the player's field; -1 before the first roll
@@ -53,6 +62,10 @@ struct BoardState {
     std::map<PayoutKind, int> store;  // payouts so far
 
     int FieldIndex() const { return std::max(pos, 0); }
+    // Chooses the number, moves the player and counts what the new field yields. The caller grants the result's points
+    // or reward.
+    BoardThrow Roll(const std::vector<BoardField>& ring, const PayoutPaces& paces);
+
     std::string ToJson() const;
     static BoardState FromJson(const std::string& text);  // throws if `text` isn't valid JSON
 };
