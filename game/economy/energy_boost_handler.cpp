@@ -20,10 +20,8 @@ EnergyBoostHandler::EnergyBoostHandler()
 void EnergyBoostHandler::Apply() {
     const bool isAvailable = remote_->active == 1 && player_->XpPointsHandler().Level() >= remote_->startLevel;
     if (std::exchange(isAvailable_, isAvailable) != isAvailable) OnChangeAvailability.Raise(isAvailable);
-    constexpr const char* help = "WinEnergyBoostHelp";
-    if (!isAvailable || stored_->tutorialShown == 1 || !FindType(help)) return;
-    const auto windows = Container::Get<DeduzUrazod::IWindowsManager>();
-    if (!windows->IsWindowInQueue(help)) windows->PushWindow(help);
+    if (isAvailable && stored_->tutorialShown != 1)
+        Container::Get<DeduzUrazod::IWindowsManager>()->PushWindowOnce("WinEnergyBoostHelp");
 }
 
 void EnergyBoostHandler::SetBoostEnabled(bool isEnabled) {

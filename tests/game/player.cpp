@@ -1,6 +1,7 @@
 // The player's balances: how they begin, and how they are loaded, earned and spent.
 #include "engine/database/data_access.h"
 #include "engine/scripting/lua_app_config.h"
+#include "engine/ui/windows/window_stack.h"
 #include "game/ads/ad_analytics.h"
 #include "game/ads/ads.h"
 #include "game/economy/energy_boost_handler.h"
@@ -298,13 +299,17 @@ TEST_CASE_FIXTURE(Fixture, "the energy boost is available from level 10, and its
     struct : Owner {
         std::string received;
     } listener;
+    const std::shared_ptr<DeduzUrazod::IWindowsManager> windows = Make<DeduzUrazod::WindowsManager>();
+    Container::Register(windows);
     const auto boost = Make<EnergyBoostHandler>();
     boost->OnChangeAvailability.Add(listener, [&](bool is) { listener.received += is ? "there " : "gone "; });
     boost->OnChangeActivity.Add(listener, [&](bool is) { listener.received += is ? "on " : "off "; });
     boost->SetBoostEnabled(true);
     CHECK(listener.received.empty());
     CHECK(DataAccess::GlobalValueGetAs<std::string>("energy_booster") == R"({"b":1})");
+    CHECK_FALSE(windows->IsWindowInQueue("WinEnergyBoostHelp"));
     while (ThePlayer().XpPointsHandler().Level() < 10) ThePlayer().ModifyCurrency(CurrencyType::XpPoints, 50);
+    CHECK(windows->IsWindowInQueue("WinEnergyBoostHelp"));
     boost->SetBoostEnabled(true);
     boost->SetBoostEnabled(false);
     boost->TutorialShown();
