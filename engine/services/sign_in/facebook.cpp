@@ -44,10 +44,14 @@ Facebook::Facebook(Preferences& preferences)
 }
 
 Task<> Facebook::Open() {
-    if (!social::IsOpen()) co_await social::Open();
+    try {
+        if (!social::IsOpen()) co_await social::Open();
+        LogInfo("Facebook: API version " + social::ApiVersion());
+        if (!social::HasAutomaticEvents()) social::SendActivation();
+    } catch (const KitError& error) {
+        LogWarning(fmt::format("Facebook: the social network can't be used. {}", error.what()));
+    }
     LogInfo(fmt::format("Facebook: Init complete. FB.IsInitialized: {}", social::IsOpen() ? "True" : "False"));
-    if (social::IsOpen()) LogInfo("Facebook: API version " + social::ApiVersion());
-    if (!social::HasAutomaticEvents()) social::SendActivation();
     initialized_.Invoke(social::IsOpen());
 }
 
