@@ -7,7 +7,7 @@
 namespace Game::GameEvents {
 
 void GameEventCard::OnClick() {
-    if (IsInteractable()) GameEventButtonWithInfo::OnClick();
+    if (TakesPresses()) GameEventButtonWithInfo::OnClick();
 }
 
 void GameEventCard::ShowLimit(int64_t maximum) {

@@ -25,7 +25,7 @@ void ItemsStack::OnCreated() {
          [this](const std::shared_ptr<UI::ICurrencyUIHandlersManager>& manager) { manager->AddStack(&Icon()); }});
     button_->TakeEveryTap();
     button_->OnClick.Add(*this, [this] {
-        if (IsInteractable()) OnClick.Raise();
+        if (TakesPresses()) OnClick.Raise();
     });
 }
 
@@ -49,7 +49,7 @@ void ItemsStack::Describe() {
 
 void DecorNotifications::OnCreated() {
     btnAction_->OnClick.Add(*this, [this] {
-        if (IsInteractable() && stageIndex_ >= 0) OnClick.Raise(stageIndex_);
+        if (TakesPresses() && stageIndex_ >= 0) OnClick.Raise(stageIndex_);
     });
 }
 

@@ -17,7 +17,6 @@ class SpecialTaskBoardItem {
   public:
     virtual ~SpecialTaskBoardItem() = default;
     bool Active() const { return isActive_; }
-    // If false, presses are ignored.
     bool Interactable() const { return isInteractable_; }
     void SetInteractable(bool isInteractable) { isInteractable_ = isInteractable; }
 
@@ -26,7 +25,7 @@ class SpecialTaskBoardItem {
   protected:
     // To be called instead of activating or deactivating the object.
     void ShowOnRibbon(bool isActive, bool isForced = false);
-    bool IsInteractable() const { return isActive_ && isInteractable_; }
+    bool TakesPresses() const { return isActive_ && isInteractable_; }  // if not, presses are ignored
 
   private:
     bool isActive_ = false;

@@ -15,7 +15,7 @@ void PanelButton::OnCreated() {
     normalBack_ = backImage_->Sprite();
     today_->OnUpdate.Add(*this, [this](bool) { Update(); });
     backImage_->Host().Get<Button>()->OnClick.Add(*this, [this] {
-        if (IsInteractable()) Open("WinDailyTasks");
+        if (TakesPresses()) Open("WinDailyTasks");
     });
     Update();
 }

@@ -72,6 +72,7 @@ void PairHintController::OnUpdate() {
 void PairHintController::Describe() {
     Class<PairHintController> c("Game.MergeGames.PairHintController");
     c.bases<Component>();
+    // Scripts know this name, although it is true while there is nothing to suggest.
     c.property("Active", +[](const PairHintController& hints) {
         return hints.pairs_.empty() && hints.state_ != State::Stopping;
     });

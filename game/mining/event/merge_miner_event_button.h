@@ -12,7 +12,7 @@ class MergeMinerEventButton final : public GameEventButton, public MergeGames::S
   protected:
     void SetActive(bool active) override { ShowOnRibbon(active); }
     void OnClick() override {
-        if (IsInteractable()) GameEventButton::OnClick();
+        if (TakesPresses()) GameEventButton::OnClick();
     }
 };
 
