@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <vector>
 
 #include "platform/audio/ogg.h"
 #include "platform/outside/environment.h"

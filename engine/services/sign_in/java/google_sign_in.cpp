@@ -1,5 +1,7 @@
 #include "engine/services/sign_in/java/google_sign_in.h"
 
+#include <algorithm>
+
 #include "platform/base/log.h"
 #include "platform/outside/kit.h"
 
