@@ -6,18 +6,14 @@
 
 #include <sstream>
 
-#include "engine/core/app_paths.h"
 #include "engine/core/container.h"
 #include "engine/database/data_access.h"
 #include "engine/database/database_files.h"
 #include "engine/database/purchases.h"
 #include "engine/services/account/auth_service.h"
 #include "engine/services/account/sealed.h"
-#include "engine/services/sign_in/facebook.h"
-#include "engine/ui/windows/windows_manager.h"
 #include "game/cloud_save/cloud_helper.h"
 #include "game/cloud_save/garden_archive.h"
-#include "game/economy/lifetime_value.h"
 #include "game/economy/player_game.h"
 #include "game/shop/delivery.h"
 #include "game/startup/registration.h"
@@ -28,8 +24,8 @@
 #include "platform/kits/peer/peer.h"
 #include "platform/outside/environment.h"
 #include "platform/preferences/preferences.h"
-#include "platform/ui/controls.h"
 #include "platform/zip/zip.h"
+#include "tests/game/phones.h"
 #include "tests/game/running_game.h"
 #include "tests/kills.h"
 #include "tests/logged.h"
@@ -231,15 +227,6 @@ TEST_CASE("a garden repaired by support replaces the player's, once") {
 
 namespace {
 
-// A backend that has no accounts yet. The players' folders lie beside its own.
-struct Makers {
-    const TemporaryFolder folder;
-    Makers() {
-        TheEnvironment().answers["peer.Folder"] = Json((folder.path / "peer").string()).ToText();
-        peer::Open();
-    }
-};
-
 // Outlives the devices' processes: all of them map this file into memory.
 struct Diary {
     std::atomic<int> level[2];  // of the garden on each device
@@ -248,52 +235,6 @@ struct Diary {
 };
 
 constexpr const char* storeReceipt = "what the store gave for the money";
-
-class Phone {
-  public:
-    explicit Phone(const std::filesystem::path& folder, double daysPassed) {
-        DescribeProgram();
-        TheEnvironment().StepClock(true);
-        TheEnvironment().Advance(TimeSpan::Days(daysPassed));
-        app_.emplace(app::Options{.data = folder, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game_);
-        Begin();
-    }
-    void Begin() {
-        while (!app::FindVisible("cell_00")) Wait(0.1);
-    }
-    void Wait(double seconds) {
-        for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
-            TheEnvironment().Advance(TimeSpan::Seconds(1.0 / 60));
-            app_->PlayFrame();
-            app_->AwaitNextFrame();
-        }
-    }
-    static int Level() { return Container::Get<Game::IPlayerGame>()->XpPointsHandler().Level(); }
-    static void Grow(int level) {
-        while (Level() < level) Container::Get<Game::IPlayerGame>()->ModifyCurrency(Game::CurrencyType::XpPoints, 5);
-    }
-
-    void Save() {
-        Container::Get<Game::ICloudHelper>()->ScheduleUploadProgress(1);
-        Wait(3);
-    }
-    void SignInAnew() {
-        const auto cloud = Container::Get<Game::ICloudHelper>();
-        cloud->SignOut({});
-        bool isOver = false;
-        cloud->LogInFacebook(Action<bool>([&](bool) { isOver = true; }));
-        while (!isOver) Wait(0.1);
-        Wait(0.5);
-        if (!app::FindVisible("Win1BtnDlg")) return;  // this garden is the better one
-        app_->Restart();
-        Wait(0.1);
-        Begin();
-    }
-
-  private:
-    Game::Startup game_;
-    std::optional<app::App> app_;
-};
 
 Diary& OpenDiary(const std::filesystem::path& folder) {
     const int file = open((folder / "diary").c_str(), O_RDWR | O_CREAT, 0600);
@@ -377,86 +318,6 @@ TEST_CASE("two phones in turn, killed at any moment: no evening is lost") {
     munmap(&diary, sizeof(Diary));
 }
 
-static Task<> LoseDatabase(Owner&) {
-    co_await NextFrame();
-    DeduzUrazod::DatabaseFileHandler::Remove(DeduzUrazod::AppPaths::DatabaseFile());
-}
-
-TEST_CASE_FIXTURE(Makers, "a signed-in player gets the garden back after the device has lost its database") {
-    SUBCASE("") {}
-    SUBCASE("even if the response to the only save was lost") {
-        TheEnvironment().answers["peer.PUT /assets"] = R"([{"after": 1000}, null])";
-    }
-    SUBCASE("even if the next start signs in with another account, too") {
-        TheEnvironment().answers["game_services.SignIn"] = R"(["Canceled", "Success"])";
-        TheEnvironment().answers["peer.GET /assets/save"] = R"([null, {"after": 1}, null])";
-    }
-    {
-        Phone phone(folder.path, 0);
-        Phone::Grow(3);
-        Container::Get<Game::ICloudHelper>()->LogInFacebook({});
-        phone.Wait(3);
-        app::TheApp().Restart(LoseDatabase(app::TheApp()));
-        phone.Wait(3);
-        CHECK(Phone::Level() == 1);
-        app::TheApp().Restart();
-        phone.Wait(3);
-        CHECK(Phone::Level() == 3);
-    }
-}
-
-TEST_CASE_FIXTURE(Makers, "a lost garden is found even after a purchase in the new one") {
-    Phone phone(folder.path, 0);
-    Phone::Grow(3);
-    phone.SignInAnew();
-    TheEnvironment().answers["peer.GET /assets/save"] = R"({"code": 500})";
-    app::TheApp().Restart(LoseDatabase(app::TheApp()));
-    phone.Wait(3);
-    const Game::Payment payment{.id = "1", .sku = "no_ads.1_99", .isWithoutReward = true};
-    CHECK(Container::Get<Game::IDelivery>()->Deliver(payment, nullptr));
-    TheEnvironment().answers.erase("peer.GET /assets/save");
-    phone.Save();
-    app::TheApp().Restart();
-    phone.Wait(3);
-    CHECK(Phone::Level() == 3);
-}
-
-TEST_CASE_FIXTURE(Makers, "a device that has lost its database gets its own garden back, not another device's") {
-    {
-        Phone phone(folder.path / "first", 0);
-        Phone::Grow(4);
-        phone.SignInAnew();
-    }
-    {
-        Phone phone(folder.path / "second", 0);
-        Container::Get<Game::ILtvHelper>()->TrackRevenue("diamonds.1_99");  // counts more than the first garden
-        phone.SignInAnew();
-    }
-    Phone phone(folder.path / "first", 1);
-    app::TheApp().Restart(LoseDatabase(app::TheApp()));
-    phone.Wait(3);
-    app::TheApp().Restart();
-    phone.Wait(3);
-    CHECK(Phone::Level() == 4);
-}
-
-TEST_CASE_FIXTURE(Makers, "support can still find a lost garden after the player has paid as much in the new one") {
-    const auto pay = [] { Container::Get<Game::ILtvHelper>()->TrackRevenue("diamonds.1_99"); };
-    Phone phone(folder.path / "phone", 0);
-    pay();
-    phone.SignInAnew();
-    const std::string lost = app::TheApp().GetPreferences().GetText("__cloud_helper_save_hash__");
-    TheEnvironment().SetNetwork("none");
-    app::TheApp().Restart(LoseDatabase(app::TheApp()));
-    phone.Wait(3);
-    pay();
-    TheEnvironment().SetNetwork("local");
-    phone.Save();
-    CHECK(!Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
-    CHECK(app::TheApp().GetPreferences().GetText("__cloud_helper_save_hash__") != lost);
-    CHECK(files::Exists(folder.path / "peer/saves" / (lost + ".zip")));
-}
-
 TEST_CASE_FIXTURE(Makers, "progress during a slow upload is saved by another one") {
     Phone phone(folder.path / "phone", 0);
     phone.SignInAnew();
@@ -466,124 +327,6 @@ TEST_CASE_FIXTURE(Makers, "progress during a slow upload is saved by another one
     phone.Save();
     phone.Wait(25);
     CHECK(files::Read(folder.path / "peer/saves.json")->contains(R"("level":2)"));
-}
-
-TEST_CASE_FIXTURE(Makers, "a garden is still saved after the device has lost the key to the player's account") {
-    const std::filesystem::path device = folder.path / "0";
-    {
-        Phone phone(device, 0);
-        Phone::Grow(3);
-        phone.SignInAnew();
-    }
-    REQUIRE(std::filesystem::remove(device / "key"));
-    {
-        Phone phone(device, 1);
-        Phone::Grow(4);
-        Container::Get<Game::ICloudHelper>()->ScheduleUploadProgress(1);
-        phone.Wait(5);
-    }
-    Phone other(folder.path / "1", 2);
-    other.SignInAnew();
-    CHECK(Phone::Level() == 4);
-}
-
-TEST_CASE_FIXTURE(Makers, "a garden from the device's backup doesn't replace a later one that was saved") {
-    const std::filesystem::path old = folder.path / "old", backup = folder.path / "backup";
-    for (const int level : {2, 4}) {
-        Phone phone(old, level);
-        Phone::Grow(level);
-        if (level == 2) phone.SignInAnew();
-        phone.Save();
-        if (level == 2) std::filesystem::copy(old, backup, std::filesystem::copy_options::recursive);
-    }
-    const std::filesystem::path servers = folder.path / "peer", saved = folder.path / "saved";
-    std::filesystem::copy(servers, saved, std::filesystem::copy_options::recursive);
-    for (const char* name : {"data.db", "data.db-wal"})
-        std::filesystem::copy_file(backup / name, old / name, std::filesystem::copy_options::overwrite_existing);
-    for (const auto& device : {backup, old}) {  // all of the backup, and only its database
-        CAPTURE(device);
-        std::filesystem::remove_all(servers);
-        std::filesystem::copy(saved, servers, std::filesystem::copy_options::recursive);
-        Phone phone(device, 5);
-        CHECK(Phone::Level() == 2);
-        phone.Wait(3);
-        app::TheApp().Restart();
-        phone.Wait(3);
-        CHECK(Phone::Level() == 4);
-    }
-}
-
-TEST_CASE_FIXTURE(Makers, "a restored device gets its own last garden, not another device's continuation of it") {
-    const std::filesystem::path first = folder.path / "first", second = folder.path / "second";
-    const std::filesystem::path backups = folder.path / "backups";
-    const auto backUp = [&](const std::filesystem::path& device) {
-        std::filesystem::create_directories(backups);
-        std::filesystem::copy(device, backups / device.filename(), std::filesystem::copy_options::recursive);
-    };
-    {
-        Phone phone(first, 0);
-        Phone::Grow(2);
-        phone.SignInAnew();
-    }
-    backUp(first);
-    {
-        Phone phone(second, 0);
-        phone.SignInAnew();
-        CHECK(Phone::Level() == 2);
-        phone.Wait(2);
-    }
-    backUp(second);  // after taking over the garden, before continuing it
-    for (const auto& [device, level] : {std::pair(second, 5), std::pair(first, 4)}) {
-        Phone phone(device, 1);
-        Phone::Grow(level);
-        phone.Save();
-    }
-    for (const auto& [name, level] : {std::pair("first", 4), std::pair("second", 5)}) {
-        Phone phone(backups / name, 2);
-        phone.Save();
-        app::TheApp().Restart();
-        phone.Wait(3);
-        CHECK(Phone::Level() == level);
-    }
-}
-
-TEST_CASE_FIXTURE(Makers, "a restored device gets its last garden, even one that began on another device") {
-    const std::filesystem::path first = folder.path / "first", backup = folder.path / "backup";
-    {
-        Phone phone(first, 0);
-        Phone::Grow(2);
-        phone.SignInAnew();
-    }
-    std::filesystem::copy(first, backup, std::filesystem::copy_options::recursive);
-    for (const auto& [name, level] : {std::pair("second", 4), std::pair("first", 5)}) {
-        Phone phone(folder.path / name, 1);
-        if (level == 4) Phone::Grow(level);
-        phone.SignInAnew();
-        CHECK(Phone::Level() == 4);
-        Phone::Grow(level);
-        phone.Save();
-    }
-    Phone phone(backup, 2);
-    phone.Save();
-    app::TheApp().Restart();
-    phone.Wait(3);
-    CHECK(Phone::Level() == 5);
-}
-
-TEST_CASE_FIXTURE(Makers, "a device from a backup that is older than the player's account can still save") {
-    const std::filesystem::path first = folder.path / "first", backup = folder.path / "backup";
-    TheEnvironment().SetNetwork("none");
-    {
-        Phone phone(first, 0);
-    }
-    std::filesystem::copy(first, backup, std::filesystem::copy_options::recursive);
-    TheEnvironment().SetNetwork("local");
-    for (const auto& [device, level] : {std::pair(first, 2), std::pair(backup, 3)}) {
-        Phone phone(device, 1);
-        Phone::Grow(level);
-        phone.Save();
-        CHECK(files::Read(folder.path / "peer/saves.json")->contains(fmt::format(R"("level":{})", level)));
-    }
 }
 
 TEST_CASE_FIXTURE(Makers, "a device keeps a garden that it has taken over, although the other one saves it again") {
@@ -606,23 +349,6 @@ TEST_CASE_FIXTURE(Makers, "a device keeps a garden that it has taken over, altho
     Phone phone(second, 0);
     phone.Save();
     CHECK(!Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
-}
-
-TEST_CASE_FIXTURE(Makers, "two devices that were set up from one backup don't replace each other's gardens in turn") {
-    const std::filesystem::path first = folder.path / "first", second = folder.path / "second";
-    {
-        Phone phone(first, 0);
-        Phone::Grow(2);
-        phone.SignInAnew();
-    }
-    std::filesystem::copy(first, second, std::filesystem::copy_options::recursive);
-    int replaced = 0;
-    for (int evening = 0; evening < 6; ++evening) {
-        Phone phone(evening % 2 ? first : second, 0);
-        phone.Save();
-        replaced += Container::Get<Game::ICloudHelper>()->IsGardenDiscarded() ? 1 : 0;
-    }
-    CHECK(replaced <= 1);
 }
 
 TEST_CASE_FIXTURE(Makers, "gardens that were continued on two devices are both kept, even if a response is lost") {
@@ -654,173 +380,6 @@ TEST_CASE_FIXTURE(Makers, "gardens that were continued on two devices are both k
     CHECK(!Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
 }
 
-TEST_CASE_FIXTURE(Makers, "a later garden isn't replaced by the device's backup before both were compared") {
-    const std::filesystem::path old = folder.path / "old", backup = folder.path / "backup";
-    const std::string version = TheEnvironment().device.version;
-    std::string later = version;
-    SUBCASE("because it can't be downloaded") {}
-    SUBCASE("because only a newer version can read it") { later = "9.0.0"; }
-    for (const int level : {2, 4}) {
-        TheEnvironment().device.version = level == 4 ? later : version;
-        Phone phone(old, level);
-        Phone::Grow(level);
-        if (level == 2) phone.SignInAnew();
-        phone.Save();
-        if (level == 2) std::filesystem::copy(old, backup, std::filesystem::copy_options::recursive);
-    }
-    TheEnvironment().device.version = version;
-    TheEnvironment().answers["peer.GET /files/"] = R"({"code": 500})";
-    Phone phone(backup, 5);
-    for (int orders = 0; orders < 5; ++orders) phone.Save();
-    Container::Get<Game::ICloudHelper>()->SignOut({});
-    phone.Wait(3);
-    CHECK(files::Read(folder.path / "peer/saves.json")->contains(R"("level":4)"));
-}
-
-TEST_CASE_FIXTURE(Makers, "a restored device doesn't replace a garden that a new log-in is about to find") {
-    const std::filesystem::path old = folder.path / "old", backup = folder.path / "backup";
-    {
-        Phone phone(old, 0);
-        Phone::Grow(2);
-        phone.SignInAnew();
-    }
-    std::filesystem::copy(old, backup, std::filesystem::copy_options::recursive);
-    TheEnvironment().answers["game_services.SignIn"] = R"("Success")";
-    {
-        Phone phone(old, 1);
-        Phone::Grow(4);
-        phone.Save();
-    }
-    TheEnvironment().answers["game_services.SignIn"] = R"({"after": 12, "answer": "Success"})";
-    Phone phone(backup, 2);
-    phone.Wait(1);
-    SUBCASE("although a save has begun before") {
-        TheEnvironment().answers["peer.GET /assets/save"] = R"([{"after": 12}, {"after": 14}, null])";
-    }
-    SUBCASE("although its first search fails") {
-        TheEnvironment().answers["peer.GET /assets/save"] = R"([null, {"code": 500}, null])";
-    }
-    phone.Save();
-    phone.Wait(12);
-    phone.Save();
-    phone.Wait(45);
-    app::TheApp().Restart();
-    phone.Wait(3);
-    CHECK(Phone::Level() == 4);
-}
-
-TEST_CASE_FIXTURE(Makers, "when the automatic sign-in ends, the player's own still shows that it is waiting") {
-    TheEnvironment().answers["game_services.SignIn"] = R"({"after": 6})";
-    TheEnvironment().answers["peer.GET /assets/save"] = R"({"after": 40})";
-    {
-        Phone phone(folder.path / "phone", 0);
-        phone.Wait(1);
-        Container::Get<Game::ICloudHelper>()->LogInFacebook({});
-        phone.Wait(8);
-        CHECK(app::FindVisible("WinWaiting"));
-    }
-}
-
-TEST_CASE_FIXTURE(Makers, "the player's own log-in doesn't cover a question of the automatic one") {
-    TheEnvironment().answers["game_services.SignIn"] = R"("Success")";
-    {
-        Phone(folder.path / "first", 0).Save();
-    }
-    TheEnvironment().answers["peer.GET /files/"] = R"({"code": 503})";
-    TheEnvironment().answers["social.SignIn"] = R"({"after": 4, "answer": "1"})";
-    Phone phone(folder.path / "second", 0);
-    Container::Get<Game::ICloudHelper>()->LogInFacebook({});
-    phone.Wait(8);
-    CHECK(app::FindVisible("Win2BtnDlg"));
-    CHECK(!app::FindVisible("WinWaiting"));
-}
-
-TEST_CASE_FIXTURE(Makers, "of two log-ins at once, one success is enough to find the saved garden") {
-    {
-        Phone phone(folder.path / "first", 0);
-        Phone::Grow(4);
-        phone.SignInAnew();
-    }
-    std::string expected = "second: 1";
-    SUBCASE("both succeed") { TheEnvironment().answers["social.SignIn"] = R"("1")"; }
-    SUBCASE("the second is cancelled") {
-        TheEnvironment().answers["social.SignIn"] = R"(["1", {"frames": 30, "answer": ""}])";
-    }
-    SUBCASE("the second is cancelled before the first succeeds") {
-        TheEnvironment().answers["social.SignIn"] = R"([{"frames": 30, "answer": "1"}, ""])";
-        expected = "second: 0";
-    }
-    Phone phone(folder.path / "second", 0);
-    const auto cloud = Container::Get<Game::ICloudHelper>();
-    std::string ends;
-    for (const char* name : {"first", "second"})
-        cloud->LogInFacebook(Action<bool>([&, name](bool isDone) {
-            ends += fmt::format("{}: {:d}", name, isDone);
-            throw std::runtime_error("a fault of its own");
-        }));
-    phone.Wait(5);
-    CHECK(ends == expected);
-    CHECK(cloud->IsGardenDiscarded());
-    CHECK(Container::Get<DeduzUrazod::IWindowsManager>()->GetWindows("Win1BtnDlg").size() == 1);
-}
-
-TEST_CASE_FIXTURE(Makers, "a garden isn't given up before the backend has a copy of it") {
-    {
-        Phone phone(folder.path / "first", 0);
-        Phone::Grow(4);
-        phone.SignInAnew();
-    }
-    Phone phone(folder.path / "second", 0);
-    const auto cloud = Container::Get<Game::ICloudHelper>();
-    TheEnvironment().answers["peer.PUT /assets"] = R"({"code": 503})";
-    cloud->LogInFacebook({});
-    phone.Wait(5);
-    CHECK(cloud->IsGardenDiscarded());
-    app::FindVisible("btnCancel")->Get<Button>()->Click();
-    phone.Wait(1);
-    CHECK(!cloud->IsGardenDiscarded());
-    CHECK(!cloud->HasLogin());
-    TheEnvironment().answers.erase("peer.PUT /assets");
-    phone.SignInAnew();
-    CHECK(Phone::Level() == 4);
-}
-
-TEST_CASE_FIXTURE(Makers, "signing out while a lost garden is being restored doesn't lose it") {
-    {
-        Phone phone(folder.path, 0);
-        Phone::Grow(3);
-        phone.SignInAnew();
-        TheEnvironment().answers["peer.PUT /assets"] = R"([{"after": 9}, null])";
-        app::TheApp().Restart(LoseDatabase(app::TheApp()));
-        phone.Wait(3);
-        const auto cloud = Container::Get<Game::ICloudHelper>();
-        CHECK(cloud->IsGardenDiscarded());  // the garden left here is still being uploaded
-        cloud->ScheduleUploadProgress(20);
-        cloud->SignOut({});
-        phone.Wait(20);
-        CHECK(Phone::Level() == 1);
-        phone.SignInAnew();
-        CHECK(Phone::Level() == 3);
-    }
-}
-
-TEST_CASE_FIXTURE(Makers, "if there is no room for the better garden, the player keeps theirs and can sign in again") {
-    for (const auto& [name, level] : {std::pair("a", 2), std::pair("b", 4)}) {
-        Phone phone(folder.path / name, 0);
-        Phone::Grow(level);
-        phone.SignInAnew();
-    }
-    const std::filesystem::path full = folder.path / "a/data.db.copy/x";
-    std::filesystem::create_directories(full);
-    Phone phone(folder.path / "a", 0);
-    phone.SignInAnew();
-    CHECK(Phone::Level() == 2);
-    phone.Save();
-    std::filesystem::remove_all(full.parent_path());
-    phone.SignInAnew();
-    CHECK(Phone::Level() == 4);
-}
-
 TEST_CASE_FIXTURE(Makers, "if the game can't be reset without a network, a better garden that was found still comes") {
     for (const auto& [name, level] : {std::pair("a", 4), std::pair("b", 2)}) {
         Phone phone(folder.path / name, 0);
@@ -839,26 +398,6 @@ TEST_CASE_FIXTURE(Makers, "if the game can't be reset without a network, a bette
     }
 }
 
-TEST_CASE_FIXTURE(Makers, "a log-in during a failing reset doesn't replace a garden that still receives payments") {
-    TheEnvironment().answers["game_services.SignIn"] = R"(["Success", {"after": 8, "answer": "Success"}])";
-    {
-        Phone phone(folder.path / "first", 0);
-        Phone::Grow(4);
-        phone.Save();
-    }
-    TheEnvironment().answers["peer.DELETE /assets/"] = R"({"after": 15, "code": 500})";
-    TheEnvironment().answers["peer.PUT /assets"] = R"({"after": 20})";
-    Phone phone(folder.path / "second", 0);
-    const auto cloud = Container::Get<Game::ICloudHelper>();
-    cloud->RemoveAllAssets().RunDetached();
-    phone.Wait(40);
-    CHECK(!cloud->IsGardenDiscarded());
-    app::TheApp().Restart();
-    phone.Wait(0.1);
-    phone.Begin();
-    CHECK(Phone::Level() == 1);
-}
-
 namespace {
 
 // The backend's copy of the first device's garden.
@@ -875,12 +414,6 @@ std::string ZipOf(const std::string& database) {
     return *writer.FinalizeArchiveInMemory();
 }
 
-Json::List SavesOf(const std::filesystem::path& makers, const char* kind) {
-    Json::List saves = *Json::Parse(*files::Read(makers / "saves.json")).AsList();
-    std::erase_if(saves, [&](const Json& save) { return save["kind"] != Json(kind); });
-    return saves;
-}
-
 // Replaces the copy in the backend, and returns the hash under which it is kept.
 std::string Exchange(const std::filesystem::path& makers, const MakersCopy& copy) {
     Json::List saves = SavesOf(makers, "saves");
@@ -895,8 +428,6 @@ std::string Exchange(const std::filesystem::path& makers, const MakersCopy& copy
     REQUIRE(files::Write(makers / "saves.json", Json(saves).ToText()));
     return save.TextOf("hash");
 }
-
-bool IsMessageShown() { return app::FindVisible("Win1BtnDlg") != nullptr; }
 
 }  // namespace
 
@@ -975,103 +506,6 @@ TEST_CASE_FIXTURE(Makers, "a reward link that arrives while this garden is being
     }
 }
 
-TEST_CASE_FIXTURE(Makers,
-                  "an automatic log-in doesn't interrupt the player with a question, and a later save tries again") {
-    TheEnvironment().answers["game_services.SignIn"] = R"("Success")";
-    {
-        Phone phone(folder.path / "first", 0);
-        Phone::Grow(4);
-        phone.Save();
-    }
-    TheEnvironment().answers["game_services.SignIn"] = R"({"after": 3, "answer": "Success"})";
-    TheEnvironment().answers["peer.GET /files/"] = R"({"code": 503})";
-    Phone phone(folder.path / "second", 0);
-    const auto settings = DeduzUrazod::Open("WinSettings");
-    phone.Wait(6);
-    CHECK(!app::FindVisible("Win2BtnDlg"));
-    TheEnvironment().answers.erase("peer.GET /files/");
-    settings->Close();
-    phone.Save();
-    CHECK(IsMessageShown());
-}
-
-TEST_CASE_FIXTURE(Makers, "after a search for a saved garden has failed, the player can go on") {
-    {
-        Phone phone(folder.path / "first", 0);
-        phone.SignInAnew();
-    }
-    const std::string hash = SavesOf(folder.path / "peer", "saves").at(0).TextOf("hash");
-    Phone phone(folder.path / "second", 0);
-    Phone::Grow(4);
-    std::filesystem::path undeletable = Game::GardenForNextStart::FileOf(hash);
-    std::filesystem::create_directories((undeletable += ".new") / "x");
-    Container::Get<Game::ICloudHelper>()->LogInFacebook({});
-    phone.Wait(5);
-    CHECK(!app::FindVisible("WinWaiting"));
-}
-
-TEST_CASE_FIXTURE(Makers, "a log-in can happen while startup is still searching for the same garden") {
-    for (const auto& [name, level] : {std::pair("first", 2), std::pair("second", 4)}) {
-        Phone phone(folder.path / name, 0);
-        Phone::Grow(level);
-        Container::Get<DeduzUrazod::IFacebook>()->Login({}).RunDetached();
-        phone.Wait(1);
-        for (const bool isQuiet : {true, false}) Container::Get<Game::ICloudHelper>()->SyncProgress({}, isQuiet, {});
-        phone.Wait(3);
-        CHECK(!IsMessageShown());
-    }
-}
-
-TEST_CASE_FIXTURE(Makers, "if a log-in is cut short before the better garden is found, a later start finds it") {
-    const auto play = [&](const char* name, int level, const char* signIn) {
-        TheEnvironment().answers["game_services.SignIn"] = signIn;
-        Phone phone(folder.path / name, 0);
-        Phone::Grow(level);
-        phone.Save();
-        app::TheApp().Restart();
-        phone.Wait(3);
-        return Phone::Level();
-    };
-    play("first", 4, R"("Success")");
-    CHECK(play("second", 2, R"("Canceled")") == 2);
-    TheEnvironment().answers["peer.GET /assets/save"] = R"({"code": 500})";
-    CHECK(play("second", 2, R"("Success")") == 2);
-    TheEnvironment().answers.erase("peer.GET /assets/save");
-    CHECK(play("second", 2, R"("Success")") == 4);
-
-    // Both devices keep their gardens now, even if a log-in with another account is cut short.
-    play("first", 6, R"("Success")");
-    {
-        TheEnvironment().answers["peer.GET /assets/save"] = R"({"after": 9})";
-        Phone phone(folder.path / "second", 0);
-        Container::Get<Game::ICloudHelper>()->LogInFacebook({});
-        phone.Wait(3);
-    }
-    TheEnvironment().answers.erase("peer.GET /assets/save");
-    CHECK(play("second", 4, R"("Success")") == 4);
-}
-
-TEST_CASE_FIXTURE(Makers, "devices go on saving their gardens if a log-in finds one that they can't read yet") {
-    const std::string version = TheEnvironment().device.version;
-    {
-        TheEnvironment().answers["game_services.SignIn"] = R"("Canceled")";
-        Phone phone(folder.path / "old", 0);
-        phone.Save();
-    }
-    TheEnvironment().answers["game_services.SignIn"] = R"("Success")";
-    for (const auto& [name, level, installed] : {std::tuple("newest", 4, std::string("9.0.0")),
-                                                 {"old", 2, version},
-                                                 {"old", 3, version},
-                                                 {"new", 5, version}}) {
-        TheEnvironment().device.version = installed;
-        Phone phone(folder.path / name, 0);
-        Phone::Grow(level);
-        phone.Save();
-    }
-    for (const char* level : {R"("level":3)", R"("level":5)"})
-        CHECK(files::Read(folder.path / "peer/saves.json")->contains(level));
-}
-
 TEST_CASE_FIXTURE(Makers, "a device goes on saving after two failed uploads, although it can't read another garden") {
     const std::string version = TheEnvironment().device.version;
     const auto play = [&](const char* name, int level, const char* answer) {
@@ -1089,29 +523,6 @@ TEST_CASE_FIXTURE(Makers, "a device goes on saving after two failed uploads, alt
     play("old", 2, R"({"code": 500})");
     play("old", 3, "null");
     CHECK(files::Read(folder.path / "peer/saves.json")->contains(R"("level":3)"));
-}
-
-TEST_CASE_FIXTURE(Makers, "signing in with two accounts at once loses neither garden") {
-    for (const int level : {2, 4}) {
-        Phone phone(folder.path / fmt::to_string(level), 0);
-        Phone::Grow(level);
-        const auto cloud = Container::Get<Game::ICloudHelper>();
-        if (level == 2)
-            cloud->LogInGoogle({});
-        else
-            cloud->LogInFacebook({});
-        phone.Wait(3);
-    }
-    {
-        Phone phone(folder.path / "new", 0);
-        Container::Get<Game::ICloudHelper>()->LogInGoogle({});
-        Container::Get<Game::ICloudHelper>()->LogInFacebook({});
-        while (!IsMessageShown()) phone.Wait(0.02);
-        app::TheApp().Restart();
-        phone.Wait(3);
-        phone.SignInAnew();
-        CHECK(Phone::Level() == 4);
-    }
 }
 
 // Returns the secrets of the device and of the servers. Any of them would give access to the garden.

@@ -1,0 +1,88 @@
+// Devices of one player that save their gardens in a simulated backend. Time only passes in Phone::Wait().
+#pragma once
+#include <filesystem>
+#include <optional>
+
+#include "engine/core/app_paths.h"
+#include "engine/core/container.h"
+#include "engine/database/database_files.h"
+#include "game/cloud_save/cloud_helper.h"
+#include "game/economy/player_game.h"
+#include "game/startup/registration.h"
+#include "game/startup/startup.h"
+#include "platform/app/find.h"
+#include "platform/files/files.h"
+#include "platform/kits/peer/peer.h"
+#include "platform/outside/environment.h"
+#include "tests/temporary_folder.h"
+
+// A backend that has no accounts yet. The players' folders lie beside its own.
+struct Makers {
+    const TemporaryFolder folder;
+    Makers() {
+        TheEnvironment().answers["peer.Folder"] = Json((folder.path / "peer").string()).ToText();
+        peer::Open();
+    }
+};
+
+class Phone {
+  public:
+    explicit Phone(const std::filesystem::path& folder, double daysPassed) {
+        DescribeProgram();
+        TheEnvironment().StepClock(true);
+        TheEnvironment().Advance(TimeSpan::Days(daysPassed));
+        app_.emplace(app::Options{.data = folder, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game_);
+        Begin();
+    }
+    void Begin() {
+        while (!app::FindVisible("cell_00")) Wait(0.1);
+    }
+    void Wait(double seconds) {
+        for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
+            TheEnvironment().Advance(TimeSpan::Seconds(1.0 / 60));
+            app_->PlayFrame();
+            app_->AwaitNextFrame();
+        }
+    }
+    static int Level() { return DeduzUrazod::Container::Get<Game::IPlayerGame>()->XpPointsHandler().Level(); }
+    static void Grow(int level) {
+        while (Level() < level)
+            DeduzUrazod::Container::Get<Game::IPlayerGame>()->ModifyCurrency(Game::CurrencyType::XpPoints, 5);
+    }
+
+    void Save() {
+        DeduzUrazod::Container::Get<Game::ICloudHelper>()->ScheduleUploadProgress(1);
+        Wait(3);
+    }
+    void SignInAnew() {
+        const auto cloud = DeduzUrazod::Container::Get<Game::ICloudHelper>();
+        cloud->SignOut({});
+        bool isOver = false;
+        cloud->LogInFacebook(Action<bool>([&](bool) { isOver = true; }));
+        while (!isOver) Wait(0.1);
+        Wait(0.5);
+        if (!app::FindVisible("Win1BtnDlg")) return;  // this garden is the better one
+        app_->Restart();
+        Wait(0.1);
+        Begin();
+    }
+
+  private:
+    Game::Startup game_;
+    std::optional<app::App> app_;
+};
+
+// For Restart(): the next run finds no database.
+inline Task<> LoseDatabase(Owner&) {
+    co_await NextFrame();
+    DeduzUrazod::DatabaseFileHandler::Remove(DeduzUrazod::AppPaths::DatabaseFile());
+}
+
+// Returns the gardens in the backend: "saves", or the copies for support, "sync".
+inline Json::List SavesOf(const std::filesystem::path& makers, const char* kind) {
+    Json::List saves = *Json::Parse(*files::Read(makers / "saves.json")).AsList();
+    std::erase_if(saves, [&](const Json& save) { return save["kind"] != Json(kind); });
+    return saves;
+}
+
+inline bool IsMessageShown() { return app::FindVisible("Win1BtnDlg") != nullptr; }
