@@ -98,9 +98,8 @@ bool ScenesManager::SwitchOff(SceneData& data) {
     const bool succeeded = Deactivate(data);
     if (data.name == current_) current_.clear();
     if (data.root) data.root->SetActive(false);
-    return Guarded("OnSceneDeactivated", data.script.Get(), [&] {
-        if (data.script) OnSceneDeactivated.Raise(data.script);
-    }) && succeeded;
+    if (data.script) OnSceneDeactivated.Raise(data.script);
+    return succeeded;
 }
 
 void ScenesManager::StoreScenesState() {

@@ -2,7 +2,6 @@
 
 #include "engine/core/app_main.h"
 #include "engine/core/container.h"
-#include "engine/core/notify.h"
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "engine/texts/locale_manager.h"
@@ -45,6 +44,15 @@ void ShowNoAdMessage(const Action<>& onClosed) {
     window->OnClosed.Add(onClosed);
 }
 
+// An error in a callback must not keep the player from ads, or from the game after one.
+void Call(const Action<>& callback) {
+    try {
+        callback();
+    } catch (const std::exception& error) {
+        log.Error(error);
+    }
+}
+
 }  // namespace
 
 AdManager::AdManager(AdKinds kinds) : kinds_(kinds) {
@@ -72,7 +80,7 @@ Task<> AdManager::StartLater(float seconds) {
 Task<> AdManager::Start() {
     if (std::exchange(isStarted_, true)) co_return;
     watchdog::SetLabel("Init Ad SDK");
-    Notify(OnInitStart);
+    Call([this] { OnInitStart.Invoke(); });
     log.Info("AdvertiserId: " + ads::AdvertiserId());
     const bool isFirst = !ads::IsOpen();  // the service outlives a run
     const double began = Now();
@@ -84,7 +92,7 @@ Task<> AdManager::Start() {
     watchdog::SetLabel(Container::Get<IAppMain>()->AppInitialized() ? "Game" : "Game initializing");
     log.Info("AdManager SDK is initialized");
     if (kinds_.hasInterstitials && kinds_.loadsInterstitials) ads::Load(Kind::Interstitial);
-    Notify(OnInitComplete);
+    Call([this] { OnInitComplete.Invoke(); });
 }
 
 Task<> AdManager::StartFor(Kind kind) {
@@ -135,7 +143,7 @@ bool AdManager::Begin(AdType type, const std::string& source) {
     shown_ = type;
     sources_[static_cast<int>(KindOf(type))] = source;
     watchdog::SetLabel("BeforeAdShow");
-    Notify(OnBeforeAdShow, source, type);
+    OnBeforeAdShow.Raise(source, type);
     pause_.emplace();
     return true;
 }
@@ -148,7 +156,7 @@ void AdManager::End(bool wasShown) {
     unreportedEnd_.Stop();
     pause_.reset();
     watchdog::SetLabel("Game");
-    Notify(OnAfterAdShow, sources_[static_cast<int>(KindOf(type))], type, wasShown);
+    OnAfterAdShow.Raise(sources_[static_cast<int>(KindOf(type))], type, wasShown);
 }
 
 void AdManager::Play(const AdCallbacks& callbacks) {
@@ -254,15 +262,7 @@ Task<> AdManager::PlayRewarded(Action<bool> onComplete) {
 
 // --- Events of the service
 
-// Clears the callback before the call, since the callback may show the next ad.
-void AdManager::Call(Action<> AdCallbacks::* what) {
-    try {
-        std::exchange(callbacks_.*what, {})();
-    } catch (const std::exception& error) {
-        log.Error(error);
-    }
-}
-
+// Each callback is cleared before the call, since it may show the next ad.
 void AdManager::OnNews(const ads::News& news) {
     const bool isRewardedAd = news.kind == Kind::Rewarded;
     const char* const name = NameOf(news.kind);
@@ -271,7 +271,7 @@ void AdManager::OnNews(const ads::News& news) {
         case AdEventKind::Ready:
             if (!isRewardedAd) loadFailures_ = 0;
             if (isRewardedAd && news.info) log.InfoFormat("{}: {}", name, news.info->adNetwork);
-            Notify(isRewardedAd ? OnRewardedVideoLoaded : OnInterstitialLoaded, news.info);
+            (isRewardedAd ? OnRewardedVideoLoaded : OnInterstitialLoaded).Raise(news.info);
             break;
         case AdEventKind::LoadFailed:
             if (isRewardedAd) break;  // the service retries by itself
@@ -280,35 +280,35 @@ void AdManager::OnNews(const ads::News& news) {
             break;
         case AdEventKind::ShowFailed:
             log.WarningFormat("{}: {} : {}", name, news.errorCode, news.error);
-            Call(&AdCallbacks::onFail);
-            Notify(isRewardedAd ? OnRewardedVideoFailed : OnInterstitialFailed, source,
-                   AdError{news.errorCode, news.error}, news.info);
+            Call(std::exchange(callbacks_.onFail, {}));
+            (isRewardedAd ? OnRewardedVideoFailed : OnInterstitialFailed)
+                .Raise(source, AdError{news.errorCode, news.error}, news.info);
             End(false);
             if (!isRewardedAd) LoadNextInterstitial();
             break;
         case AdEventKind::Opened:
             unreportedEnd_.Stop();  // the player tapped while waiting for the ad
             log.InfoFormat("{}: Showed", name);
-            Call(&AdCallbacks::onShow);
-            Notify(isRewardedAd ? OnRewardedVideoDisplayed : OnInterstitialDisplayed, source, news.info);
+            Call(std::exchange(callbacks_.onShow, {}));
+            (isRewardedAd ? OnRewardedVideoDisplayed : OnInterstitialDisplayed).Raise(source, news.info);
             break;
         case AdEventKind::Clicked:
-            Call(&AdCallbacks::onClicked);
+            Call(std::exchange(callbacks_.onClicked, {}));
             if (isRewardedAd)
-                Notify(OnRewardedVideoClicked, source, news.reward, news.info);
+                OnRewardedVideoClicked.Raise(source, news.reward, news.info);
             else
-                Notify(OnInterstitialClicked, source, news.info);
+                OnInterstitialClicked.Raise(source, news.info);
             break;
         case AdEventKind::Rewarded:
             log.InfoFormat("{}: onReward", name);
-            Notify(OnRewardedVideoReward, source, news.reward, news.info);
-            Call(&AdCallbacks::onReward);
+            OnRewardedVideoReward.Raise(source, news.reward, news.info);
+            Call(std::exchange(callbacks_.onReward, {}));
             break;
         case AdEventKind::Closed:
             unreportedEnd_.Stop();
             log.InfoFormat("{}: onHide", name);
-            Call(&AdCallbacks::onHide);
-            Notify(isRewardedAd ? OnRewardedVideoHidden : OnInterstitialHidden, source, news.info);
+            Call(std::exchange(callbacks_.onHide, {}));
+            (isRewardedAd ? OnRewardedVideoHidden : OnInterstitialHidden).Raise(source, news.info);
             if (isRewardedAd) break;  // ShowRewardedVideo ends it
             End(true);
             LoadNextInterstitial();

@@ -53,7 +53,6 @@ class AdManager final : public Owner, public IAdManager {
     void OnTouch(const Touch& touch);
     Task<> EndUnreported();
     void OnNews(const ads::News& news);
-    void Call(Action<> AdCallbacks::* what);
 
     const AdKinds kinds_;
     bool isStarted_ = false;

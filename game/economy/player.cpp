@@ -45,19 +45,10 @@ void XpPointsHandler::ReadLevels(double progress) {
 
 int64_t XpPointsHandler::Add(int64_t experience) {
     levels_.Add(std::min<int64_t>(experience, INT32_MAX));
-    if (Level() > notifiedLevel_) AfterCommit([this] { RaiseLevelChanged(); }, this);
+    AfterCommit([this] {
+        while (notifiedLevel_ < Level()) OnLevelChanged.Raise(++notifiedLevel_);
+    }, this);
     return static_cast<int64_t>(levels_.Progress() * levelPrecision);
-}
-
-// A listener that throws doesn't keep later levels from being reported.
-void XpPointsHandler::RaiseLevelChanged() {
-    while (notifiedLevel_ < Level()) {
-        try {
-            OnLevelChanged.Raise(++notifiedLevel_);
-        } catch (const std::exception& error) {
-            log.Error(error);
-        }
-    }
 }
 
 // --- PlayerGame
@@ -188,11 +179,7 @@ void PlayerGame::SetBalance(CurrencyType currency, int64_t value) {
         const int64_t before = std::exchange(balance.notified, balance.value);
         OnCurrencyChanged.Raise(currency, before, balance.value);
     }, &balance);
-    try {
-        OnCurrencyChanging.Raise(currency, previous, value);
-    } catch (const std::exception& error) {  // a listener that fails must not undo the player's action
-        log.Error(error);
-    }
+    OnCurrencyChanging.Raise(currency, previous, value);
 }
 
 void PlayerGame::SetDayTask(int day) {

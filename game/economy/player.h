@@ -35,7 +35,6 @@ class XpPointsHandler final : public Owner, public IXpPointsHandler {
 
   private:
     void ReadLevels(double progress);
-    void RaiseLevelChanged();
 
     Levels levels_;
     int notifiedLevel_ = 1;

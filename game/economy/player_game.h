@@ -1,5 +1,5 @@
 // The player: their balances, level, and progress in the story. Every change is stored immediately, as part of the
-// caller's unit of work if one is open. Events are raised after the commit, so a failing listener undoes nothing.
+// caller's unit of work if one is open. Events are raised after the commit.
 #pragma once
 #include <cstdint>
 #include <memory>

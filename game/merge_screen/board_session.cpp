@@ -38,15 +38,6 @@ void CountForTasks(GameTasks::GameTaskType action) {
     Container::Get<GameTasks::IGameTasksManager>()->RegisterSimpleActivity(action);
 }
 
-// Live events are notified within the unit of work. One that fails must not keep the player's action from being stored.
-void NotifyLiveEvents(const std::function<void()>& notify) {
-    try {
-        notify();
-    } catch (const std::exception& error) {
-        LogError(std::string("A live event failed to process an action on the board: ") + error.what());
-    }
-}
-
 // The board can't be played without its content.
 std::shared_ptr<IMergeGameResourceManager> ReadResources() {
     auto resources = Container::Get<IMergeGameResourceManager>();
@@ -75,7 +66,7 @@ BoardEvents BoardSession::Drop(int from, int to) {
     BoardEvents events = moves_->Drop(from, to, UnixNow());
     if (std::ranges::find(events, BoardEvent::What::Merged, &BoardEvent::what) != events.end())
         CountForTasks(GameTasks::GameTaskType::Merges);
-    NotifyLiveEvents([&] { OnMove.Raise(events); });
+    OnMove.Raise(events);
     work.CommitOrRestart();
     return events;
 }
@@ -83,7 +74,7 @@ BoardEvents BoardSession::Drop(int from, int to) {
 BoardEvents BoardSession::Activate(int cell, int64_t now) {
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
     BoardEvents events = moves_->Activate(cell, now);
-    NotifyLiveEvents([&] { OnMove.Raise(events); });
+    OnMove.Raise(events);
     work.CommitOrRestart();
     return events;
 }
@@ -123,7 +114,7 @@ BoardEvents BoardSession::FillOrder(const std::shared_ptr<BaseTask>& order) {
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
     BoardEvents events = moves_->FillOrder(cells);
     if (order->Reward()) Container::Get<ICurrencyHelper>()->Reward(*order->Reward());
-    NotifyLiveEvents([&] { OnFillOrder.Raise(*order, events); });
+    OnFillOrder.Raise(*order, events);
     CountForTasks(GameTasks::GameTaskType::Tasks);
     const auto* story = dynamic_cast<const GameDaySubTask*>(order.get());
     const auto player = Container::Get<IPlayerGame>();

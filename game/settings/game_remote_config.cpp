@@ -108,11 +108,7 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
         remote::OnUpdate().Add(
             *this, [this](const remote::Update& update) { OnUpdate(update.error, update.keys).RunDetached(); });
     }
-    try {
-        if (isNew) OnActivateNewConfig.Raise();
-    } catch (const std::exception& error) {  // thrown by a listener: the values are available
-        log.Error(error);
-    }
+    if (isNew) OnActivateNewConfig.Raise();
     co_return true;
 }
 

@@ -1,7 +1,6 @@
 #include "game/shop/shop_payments.h"
 
 #include "engine/core/analytics.h"
-#include "engine/core/notify.h"
 #include "engine/database/data_requester.h"
 #include "engine/logging/logger.h"
 #include "engine/services/payments/payment_analytics.h"
@@ -44,8 +43,7 @@ ShopPayments::ShopPayments(IBankManager& shop, const Products& products)
     payments_->OnInitEnd.Add(*this, &ShopPayments::OnInitEnd);
     payments_->OnPurchaseEnd.Add(*this, &ShopPayments::OnPurchaseEnd);
     payments_->OnFinishValidation.Add(*this, &ShopPayments::OnFinishValidation);
-    payments_->OnRestoreEnd.Add(*this,
-                                [this](PaymentState state) { Notify(shop_.OnRestorePurchasesCompleted, state); });
+    payments_->OnRestoreEnd.Add(*this, [this](PaymentState state) { shop_.OnRestorePurchasesCompleted.Raise(state); });
     // The game may stay in memory for weeks, without a start that would open the store.
     Container::Get<ISessionManager>()->OnNewSession().AddListener(
         {*this, [this] { payments_->ExecuteDelayedValidation(); }});
@@ -57,7 +55,7 @@ ShopPayments::ShopPayments(IBankManager& shop, const Products& products)
 
 void ShopPayments::InitStore() {
     if (initState_ == PaymentState::Success) {
-        Notify(shop_.OnStoreInitCompleted, true);
+        shop_.OnStoreInitCompleted.Raise(true);
         return payments_->ExecuteDelayedValidation();
     }
     payments_->InitStore();
@@ -71,7 +69,7 @@ void ShopPayments::OnInitEnd(PaymentState state) {
     if (errors && state == PaymentState::Success && storeName_ == webStore)
         errors->SetCustomKey("WebStoreUserId", WebStoreAccount::UserId(app::TheApp().GetPreferences()));
     Offer(products_);
-    Notify(shop_.OnStoreInitCompleted, state == PaymentState::Success);
+    shop_.OnStoreInitCompleted.Raise(state == PaymentState::Success);
     payments_->ExecuteDelayedValidation();
 }
 
@@ -102,7 +100,7 @@ bool ShopPayments::Purchase(const IStoreContent& product) {
     else
         transaction = attempts_->Create(sku);
     if (!transaction) {
-        Notify(shop_.OnPurchaseCompleted, refusal, shop_.FindStoreProduct(sku));
+        shop_.OnPurchaseCompleted.Raise(refusal, shop_.FindStoreProduct(sku));
         return false;
     }
     active_ = transaction;
@@ -121,7 +119,7 @@ void ShopPayments::OnPurchaseEnd(const PaymentResult& result) {
     const auto product = result.transaction ? shop_.FindStoreProduct(result.transaction->Sku) : nullptr;
     if (result.transaction && !product)
         log.Error("InvokeOnPurchaseCompleted. Product " + result.transaction->Sku + " is not found");
-    Notify(shop_.OnPurchaseCompleted, result.transaction ? result.state : PaymentState::Fail, product);
+    shop_.OnPurchaseCompleted.Raise(result.transaction ? result.state : PaymentState::Fail, product);
 }
 
 void ShopPayments::ReportFailure(const PaymentResult& result) const {
@@ -163,7 +161,7 @@ void ShopPayments::OnFinishValidation(const ValidationRequestModel& receipt, Val
     if (!counting.Commit()) throw std::runtime_error("The revenue from " + receipt.Sku + " can't be stored");
     if (!isNew) return;
     ReportRevenue(receipt, count);
-    Notify(shop_.OnValidationCompleted, shop_.FindStoreProduct(receipt.Sku));
+    shop_.OnValidationCompleted.Raise(shop_.FindStoreProduct(receipt.Sku));
     Container::Get<ICloudHelper>()->ScheduleUploadProgress(1);
 }
 

@@ -118,15 +118,6 @@ const AnyAction* ListenerIteration::Next() {
     return nullptr;
 }
 
-void ListenerIteration::Failed() {
-    LogCurrentException("in a listener");
-    if (!failure_) failure_ = std::current_exception();
-}
-
-void ListenerIteration::ThrowFirstFailure() const {
-    if (failure_) std::rethrow_exception(failure_);
-}
-
 void LogAlreadyListening(const AnyAction& listener) {
     LogError(
         fmt::format("{} {} is already a listener", listener.Target()->TargetText(), listener.Target()->MethodText()));

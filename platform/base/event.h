@@ -6,15 +6,15 @@
 //   changed.Raise(5);
 //
 // Raise() calls the listeners that were registered when it began, in order. A listener that is removed meanwhile is
-// still called; one that is added meanwhile, or whose owner was destroyed, isn't. Exceptions of listeners are logged
-// and the other listeners still run; then Raise() rethrows the first exception. A listener may raise the event again. A
-// new listener takes the most recently freed position in the order, or else the last one.
+// still called; one that is added meanwhile, or whose owner was destroyed, isn't. Exceptions of listeners are logged,
+// and affect neither the caller nor the other listeners. A listener may raise the event again. A new listener takes the
+// most recently freed position in the order, or else the last one.
 #pragma once
 #include <cstddef>
-#include <exception>
 #include <optional>
 
 #include "platform/base/action.h"
+#include "platform/base/log.h"
 #include "platform/base/task.h"
 
 namespace pond {
@@ -52,14 +52,11 @@ class ListenerIteration {
     explicit ListenerIteration(const Listeners& listeners);
     ListenerIteration(const ListenerIteration&) = delete;
     ~ListenerIteration();
-    const AnyAction* Next();         // null at the end
-    void Failed();                   // logs and keeps the current exception; only inside a catch block
-    void ThrowFirstFailure() const;  // does nothing if no listener failed
+    const AnyAction* Next();  // null at the end
 
   private:
     Listeners::List* list_;
     size_t next_ = 0;
-    std::exception_ptr failure_;
 };
 
 template <class... A>
@@ -80,18 +77,22 @@ class Event {
     void Clear() { listeners_.Clear(); }
     bool IsEmpty() const { return listeners_.IsEmpty(); }
 
-    void Raise(A... arguments) const {
+    void Raise(A... arguments) const { (void)RaiseWithVeto(std::forward<A>(arguments)...); }
+    // Like Raise(), but returns false if a listener failed. For callers that must not go on then.
+    [[nodiscard]] bool RaiseWithVeto(A... arguments) const {
         AssertMainThread();
-        if (listeners_.HasNone()) return;
+        if (listeners_.HasNone()) return true;
+        bool isVetoed = false;
         ListenerIteration raising(listeners_);
         while (const AnyAction* listener = raising.Next()) {
             try {
                 Action<A...>::CallHeld(*listener, arguments...);
             } catch (...) {
-                raising.Failed();
+                LogCurrentException("in a listener");
+                isVetoed = true;
             }
         }
-        raising.ThrowFirstFailure();
+        return !isVetoed;
     }
 
   private:

@@ -175,11 +175,11 @@ Task<> Service::Report(Purchase purchase, bool isLater) {
 Task<> Service::ReportPaid(std::string id, std::string product, PurchaseState state) {
     owned.insert(product);
     SavePurchases();
+    const Purchase paid{.id = id, .product = product, .state = state, .receipt = "receipt of " + id};
     for (bool isHandled = false; !isHandled;) {
         while (onPurchases.IsEmpty()) co_await NextFrame();
         const int opening = openings_;
-        onPurchases.Raise({{.id = id, .product = product, .state = state, .receipt = "receipt of " + id}});
-        isHandled = toReportAgain.erase(id) == 0;
+        isHandled = onPurchases.RaiseWithVeto({paid}) && toReportAgain.erase(id) == 0;
         while (!isHandled && openings_ == opening) co_await NextFrame();
     }
     unreported_.erase(id);

@@ -53,7 +53,8 @@ bool IsOwned(const std::string& product);  // consumables: paid, but not consume
 void Buy(const std::string& product);
 bool IsDialogOpen();  // whether the player is in the store's dialog while the game continues to run
 Event<const std::vector<Purchase>&>& OnPurchases();
-// Called by a listener that can't store a purchase, so that the next Open() reports it again.
+// Called by a listener that can't store a purchase, so that the next Open() reports it again. An exception in the
+// listener has the same effect.
 void ReportAgain(const std::string& purchase);
 Event<const std::string&>& OnRestored();  // all old purchases have been reported; with an error, or ""
 

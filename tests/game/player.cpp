@@ -168,7 +168,7 @@ TEST_CASE_FIXTURE(Fixture, "listeners are notified of a currency once per action
     }
     CHECK(listener.received.starts_with("gold 30->5; level 2; level 3; xp_points 0->"));
     CHECK(Has(CurrencyType::Gold) == 5);
-    CHECK(errors.lines.size() == 6);  // two for each of the listener's exceptions
+    CHECK(errors.lines.size() == 3);  // one for each of the listener's exceptions
     CHECK(ThePlayer().ModifyCurrency(CurrencyType::XpPoints, -5));
     CHECK(ThePlayer().XpPointsHandler().Score() == 40);
 }

@@ -268,7 +268,7 @@ TEST_CASE("in a visible game, the store's dialog asks for confirmation, with nam
     CHECK(received == "2 USER_CANCELED;1 ;");
 }
 
-TEST_CASE("a payment is reported after a kill, until a listener has received it") {
+TEST_CASE("a payment is reported after a kill, until its listener succeeds") {
     Services services;
     const pid_t child = fork();
     REQUIRE(child >= 0);
@@ -282,13 +282,15 @@ TEST_CASE("a payment is reported after a kill, until a listener has received it"
     Owner run;
     std::string received;
     store::OnPurchases().Add(run, [&](const std::vector<store::Purchase>& purchases) {
+        const bool isFirst = received.empty();
         for (const auto& p : purchases) received += fmt::format("{} {};", p.product, static_cast<int>(p.state));
+        if (isFirst) throw std::runtime_error("the database is busy");
     });
     for (int opened = 0; opened < 2; ++opened) {
         ResultOf(store::Open({{"gems"}}));
         RunSeconds(0.2);
     }
-    CHECK(received == "gems 1;");
+    CHECK(received == "gems 1;gems 1;");
     CHECK(*files::Read(services.folder / "store.json") == R"({"count":1,"owned":[],"untold":{}})");
 }
 

@@ -460,8 +460,6 @@ TEST_CASE_FIXTURE(Script, "errors pass through any number of layers") {
     state.Run("function inner() error('deep') end\nfunction outer()\n return item:Ask(inner) end", "main");
     CHECK(Result("outer()").starts_with("main:1: deep (called from main:3"));
     CHECK(Result("local ok, text = pcall(outer) return text").starts_with("main:1: deep"));
-    item.changed.Add(item, [](int) { throw std::runtime_error("listener"); });
-    CHECK_THROWS_AS(item.changed.Raise(1), std::runtime_error);
 }
 
 TEST_CASE_FIXTURE(Script, "a function of a script replaces a callback, even the only one that calls it") {

@@ -318,7 +318,7 @@ TEST_CASE("adding a method twice registers it once, and a listener that throws d
     event.Add(*thing, [](int) { throw std::runtime_error("deaf"); });
     event.Add(*thing, [](int) { throw std::logic_error("mute"); });
     event.Add(*other, &Thing::ListenLater);
-    CHECK_THROWS_WITH(event.Raise(3), "deaf");
+    event.Raise(3);
     CHECK(errors.lines.size() == 3);
     RunFrame();
     CHECK(steps == Lines{"first receives 3", "other receives 3"});

@@ -47,10 +47,7 @@ function setTexts.WinSettings(window, text)
   id.Text = id.Text:gsub("(%x%x%x%x%x%x%x%x)%-[%x%-]+", "%1")
 end
 
--- An error that escaped from here would restart the game, and a queued window would cause it again at each start.
 windows.OnOpenWindowEvent:Add(function(window)
   local set = setTexts[window.Name]
-  if not set then return end
-  local isSet, problem = pcall(set, window, function(name) return window.Host:Find(name):Get("Game.Text") end)
-  if not isSet then printe(problem) end
+  if set then set(window, function(name) return window.Host:Find(name):Get("Game.Text") end) end
 end)

@@ -172,8 +172,8 @@ void PaymentManager::End(const PaymentResult& result) {
         const ValidationRequestModel receipt(result);
         if (validation_)
             validation_->Add(receipt);
-        else
-            OnFinishValidation.Raise(receipt, ValidationResult::Passed);
+        else if (!OnFinishValidation.RaiseWithVeto(receipt, ValidationResult::Passed))
+            return;  // the attempt stays stored, so the next start ends it
     }
     if (result.transaction && result.state != PaymentState::PendingXsolla) attempts_->Remove(result.transaction);
 }

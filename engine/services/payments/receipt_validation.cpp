@@ -92,7 +92,7 @@ Task<> PaymentValidationManager::Validate(std::shared_ptr<ValidationRequestModel
     status("validation_completed", EnumerationText(typeOf<ValidationResult>, static_cast<int>(response.result)),
            response.iapId);
     if (response.result == ValidationResult::ConnectionError) co_return;
-    manager_.OnFinishValidation.Raise(*receipt, response.result);
+    if (!manager_.OnFinishValidation.RaiseWithVeto(*receipt, response.result)) co_return;  // it stays queued
     std::erase(*queue_, receipt);
     queue_.Save();
 }

@@ -1,7 +1,6 @@
 #include "engine/services/sign_in/authentication.h"
 
 #include "engine/core/container.h"
-#include "engine/core/notify.h"
 #include "engine/services/sign_in/facebook.h"
 #include "engine/services/sign_in/java/google_sign_in.h"
 #include "platform/base/log.h"
@@ -50,7 +49,7 @@ class AccountSignIn final : public Owner, public Interface {
     Task<AuthResult> Login(std::vector<std::string>) override {
         if (!IsAvailable()) co_return AuthResult::Cancel;
         if (!provider_.signOut && IsLoggedIn()) co_return AuthResult::Success;
-        Notify(this->OnBeforeLogIn);
+        this->OnBeforeLogIn.Raise();
         std::string userId;
         AuthResult result = AuthResult::Cancel;
         try {
@@ -66,16 +65,16 @@ class AccountSignIn final : public Owner, public Interface {
         if (result == AuthResult::Cancel) LogInfo(provider_.name + ": " + provider_.canceled);
         if (result == AuthResult::Success) LogInfo(fmt::format("{}: SignIn Succeeded {}", provider_.name, userId));
         const bool isLoaded = result == AuthResult::Success;
-        if (isLoaded) Notify(this->OnProfileLoaded, true);
-        Notify(this->OnAuthEvent, result);
-        if (!isLoaded && provider_.reportsMissingProfile) Notify(this->OnProfileLoaded, false);
+        if (isLoaded) this->OnProfileLoaded.Raise(true);
+        this->OnAuthEvent.Raise(result);
+        if (!isLoaded && provider_.reportsMissingProfile) this->OnProfileLoaded.Raise(false);
         co_return result;
     }
     void LogOut() override {
         if (!IsAvailable() || !provider_.signOut) return;
         provider_.signOut();
         Keep("");
-        Notify(this->OnLogOut, true);
+        this->OnLogOut.Raise(true);
     }
 
   private:

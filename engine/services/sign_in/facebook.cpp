@@ -1,7 +1,6 @@
 #include "engine/services/sign_in/facebook.h"
 
 #include "engine/core/analytics.h"
-#include "engine/core/notify.h"
 #include "engine/services/payments/in_app_product.h"
 #include "engine/services/sign_in/user_picture.h"
 #include "platform/base/log.h"
@@ -61,10 +60,10 @@ bool Facebook::IsInitialized() const { return social::IsOpen(); }
 bool Facebook::IsLoggedIn() const { return social::IsSignedIn() && !profile_.userId.empty(); }
 
 Task<AuthResult> Facebook::Login(std::vector<std::string> permissions) {
-    Notify(OnBeforeLogIn);
+    OnBeforeLogIn.Raise();
     const AuthResult result = co_await SignIn(std::move(permissions));
-    Notify(OnAuthEvent, result);
-    if (result == AuthResult::Success) Notify(OnProfileLoaded, true);
+    OnAuthEvent.Raise(result);
+    if (result == AuthResult::Success) OnProfileLoaded.Raise(true);
     co_return result;
 }
 
@@ -115,7 +114,7 @@ void Facebook::LogOut() {
     preferences_.Delete(idPreference);
     social::SignOut();
     profile_ = {};
-    Notify(OnLogOut, true);
+    OnLogOut.Raise(true);
 }
 
 Task<> Facebook::Share(std::string uri) {

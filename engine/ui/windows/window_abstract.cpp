@@ -127,7 +127,7 @@ void WindowAbstract::OnEnding() {
 }
 
 void WindowAbstract::NotifyClosed() {
-    onCloseWindow();
+    OnClosed.Add(onCloseWindow);
     OnClosed.Raise();
 }
 

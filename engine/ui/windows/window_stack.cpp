@@ -209,12 +209,8 @@ void WindowsManager::CloseAt(Iterator it) {
     LogInfo(fmt::format("Window '{}' is closing", window->Name()));
     window->OnClose(false);
     UpdateForOpenWindows();
-    try {
-        window->NotifyClosed();
-        OnCloseWindowEvent.Raise(window);
-    } catch (...) {
-        LogCurrentException("OnCloseWindowEvent");
-    }
+    if (window) window->NotifyClosed();
+    OnCloseWindowEvent.Raise(window);
     if (window) Destroy(window->Host());
     Release(closed);
 }

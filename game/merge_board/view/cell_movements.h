@@ -16,7 +16,6 @@
 #include "engine/core/tuned.h"
 #include "engine/effects/flights.h"
 #include "game/merge_board/view/effects.h"
-#include "platform/base/log.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
 
@@ -153,12 +152,7 @@ class CellMovements<Board, Cell>::Copy {
 template <class Board, class Cell>
 void CellMovements<Board, Cell>::Count(int change) {
     const int before = std::exchange(moving_, moving_ + change);
-    if (before + moving_ != 1) return;
-    try {
-        OnBusy.Raise(change > 0, settling_ > 0);
-    } catch (...) {
-        LogCurrentException("CellMovements: OnBusy");
-    }
+    if (before + moving_ == 1) OnBusy.Raise(change > 0, settling_ > 0);
 }
 
 template <class Board, class Cell>
