@@ -124,6 +124,20 @@ TEST_CASE_FIXTURE(Guests, "a guest comes for a chain's last item, and stays unti
     CHECK(gift() == "bA1");
 }
 
+// Two make the best emitter. Further ones could neither be merged nor sold, and would fill the board.
+TEST_CASE_FIXTURE(Guests, "the orders for a chain's last item pay two emitters at most, even before they are merged") {
+    Lay({{"aa10", ""}});
+    std::string gifts;
+    for (int i = 0; i < 4; i++) {
+        Sources().CheckMaxLevelTasks();
+        const auto order = Tasks().at(1);
+        gifts += order->Reward()->GetFilteredItems<RewardItemMergeGameItem>().at(0)->Key + " ";
+        Container::Get<ICurrencyHelper>()->Reward(*order->Reward());
+        Fill(1);
+    }
+    CHECK(gifts == "ea2 ea2 bB1 bB1 ");
+}
+
 TEST_CASE_FIXTURE(Guests, "a new day brings further orders at once, and a restart keeps them") {
     ThePlayer().ModifyCurrency(CurrencyType::XpPoints, 100'000);
     Lay({{"ea1", "{}"}});

@@ -1,6 +1,8 @@
 -- Creates all orders: of the story, for a chain's last item, daily and endless ones. `this` is the reader that calls
 -- these functions. What the guests order is in story.lua and after_story.lua.
-for _, names in ipairs{ "Game", "Game.MergeGames", "Game.MergeGames.MergeGame" } do import("Game", names) end
+for _, names in ipairs{ "DeduzUrazod", "Game", "Game.MergeGames", "Game.MergeGames.MergeGame" } do
+  import("Game", names)
+end
 dofile "chains.lua"
 dofile "story.lua"
 dofile "after_story.lua"
@@ -65,11 +67,21 @@ function extern_GetMaxLevelTaskChainKeys(keys)
   for chain, level in pairs(top) do keys:Add(chain .. level) end
 end
 
+-- Returns whether the player has made the emitter's best level, or has two that make it. They may be in the stack.
+local function hasBest(emitter)
+  if this.resm.PropsStorage:HasItem(emitter .. 3) then return true end
+  local stack, count = Container.Get "Game.MergeGames.MergeGame.IDbAccess", 0
+  local function add(key) if key == emitter .. 2 then count = count + 1 end end
+  for _, key in each(this.resm:GetBoardAndInventoryItems(BoardItemsFetchMode.All)) do add(key) end
+  for i = 0, stack:GetItemsCountInStack() - 1 do add(select(2, stack:TryGetTopItemFromStack(i))) end
+  return count > 1
+end
+
 function extern_FetchMaxLevelTask(key)
   local chain, level = key:match "^(%a+)(%d+)$"
   if top[chain] ~= tonumber(level) then return nil end
   local emitter = emitterOf[chain]
-  if this.resm.PropsStorage:HasItem(emitter .. 3) then emitter = nil end
+  if hasBest(emitter) then emitter = nil end
   local order = afterStory.MaxLevel(chain, top[chain], emitter, math.random)
   return MaxLevelTask(order.CharName, Reward(order.Reward, "task"), order.PiggyBankReward, key, 1, this.resm)
 end
