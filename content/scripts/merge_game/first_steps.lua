@@ -98,7 +98,8 @@ firstSteps = FirstSteps({
   { "merge_game_suitcase", ends = "drop", find = function() if hasRoom() then return one "bM1" end end },
   { "merge_game_sell",
     find = function()
-      local isSpare = chosen and chosen.Key and not this.Board:FindMarkedItem(chosen.Key)
+      local isItem = chosen and chosen.Key and chosen.Key:find "^a"  -- a parcel should rather be opened
+      local isSpare = isItem and not this.Board:FindMarkedItem(chosen.Key)
       return isSpare and this.Board:GetFreeCellsCount() <= 2 and part "btnSellItem"
     end },
   { "merge_game_rest", ends = "tap",

@@ -22,9 +22,10 @@ local others = {
 
 -- Boxes contain `count` items, chosen by weight. Those with `seconds` must be unlocked first, one box at a time. The
 -- suitcase contains what the story needs next, otherwise its own items in turn. merge_game.lua chooses what is in a
--- gift.
+-- gift. Parcels can be sold, for less than their content is worth: otherwise, players whose board and inventory are full
+-- of them couldn't make any move.
 local boxes = {
-  { "bA", "parcel", count = 4, items = { { "aa3", 3 }, { "ab3", 3 }, { "cG1", 3 }, { "cE1", 2 } } },
+  { "bA", "parcel", count = 4, sell = 1, items = { { "aa3", 3 }, { "ab3", 3 }, { "cG1", 3 }, { "cE1", 2 } } },
   { "bB", "gift", count = 4, seconds = 120, source = "emitter_item", items = {} },
   { "bE", "gift_blue", count = 1, seconds = 60, items = { { "ee1", 1 } } },
   { "bF", "gift_pink", count = 1, seconds = 60, items = { { "ef1", 1 } } },
@@ -135,6 +136,7 @@ local function addBox(settings, box)
   if box.count then holds.ItemsCount = box.count end
   if box.seconds then holds.LockedTime, holds.UnlockPrice = box.seconds, 2 end
   if box.source then holds.ItemsSource = box.source end
+  what.SellCost = box.sell or 0
   for _, item in ipairs(box.items) do holds:AddItem(known(item[1]), item[2], this) end
   addItem(settings, box[1] .. 1, what)
 end
