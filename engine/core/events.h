@@ -7,8 +7,8 @@
 // Invoke() calls the listeners registered when it began, including those removed during the call. They are called in
 // order of registration, except that a new listener takes the place that was freed last. An exception in a listener
 // reaches the caller at once, and the remaining listeners aren't called. (The platform's Event logs it and goes on;
-// prefer that where no interface requires these.) Invocations may be nested and run on several threads, but listeners may only be
-// added or removed while no other thread uses the event.
+// prefer that where no interface requires these.) Invocations may be nested and run on several threads, but listeners
+// may only be added or removed while no other thread uses the event.
 #pragma once
 #include <cstddef>
 #include <exception>

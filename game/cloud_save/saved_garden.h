@@ -60,8 +60,8 @@ struct DownloadedGarden {
     // Updates the garden's tables, and assigns it to the player of this device.
     static DownloadedGarden Prepare(const std::filesystem::path& file, const std::string& playerId, Content& content);
 
-    // `local` is the progress in this device's garden, `saved` the progress in the downloaded one. If `mustBeOwn`, only a
-    // garden that this device has saved can replace the current one.
+    // `local` is the progress in this device's garden, `saved` the progress in the downloaded one. If `mustBeOwn`, only
+    // a garden that this device has saved can replace the current one.
     Verdict Judge(Progress local, Progress saved, bool mustBeOwn) const;
 };
 

@@ -74,7 +74,6 @@ local function giveBlossoms()
   end
 end
 
--- Called as a listener, so an error in here can't interrupt the start of the game.
 local function update() this:Update() end
 
 function extern_OnInit()

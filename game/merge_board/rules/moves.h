@@ -67,7 +67,7 @@ class IBoardStorage {
     virtual ~IBoardStorage() = default;
     // Stores all or nothing. On failure the game restarts from the stored state.
     virtual void Store(const Board& board, const BoardChange& change) = 0;
-    // Runs `callback` once the player's whole action is stored, even if other listeners fail.
+    // Runs `callback` once the player's whole action is stored.
     virtual void AfterStore(std::function<void()> callback) { callback(); }
 
     // --- Money. By default everything is free.
