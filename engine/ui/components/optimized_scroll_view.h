@@ -3,7 +3,7 @@
 //
 //     scroll{ "scrollView", class = "OptimizedScrollView" }, template(row{ "rowPrefab", PlayerRow{}, ... })
 //
-//     list_->SetRows(*rowPrefab_, [this](PlayerRow& row, int index) { row.Show(players_[index]); });
+//     list_->SetRows<PlayerRow>(*rowPrefab_, [this](PlayerRow& row, int index) { row.Show(players_[index]); });
 //     list_->SetListSize(players_.size());
 #pragma once
 #include <deque>
