@@ -31,7 +31,7 @@ void CheckItems(const IMergeGameResourceManager& board) {
             const std::string key = DataMapper::ToKey(type, level);
             board.GetItemLocalizedName(key);
             CheckPicture(board.GetResKey(key, ResKeyType::Item));
-            if (const auto& item = board.Settings()->ChainItems.Find(key); item && item->Emitter)
+            if (const auto& item = board.Settings()->ChainItems.Find(key); item && (item->Emitter || item->Box))
                 Template::Load(fmt::format("effects/{}_idle", chain->GetItemLocaleKey(level)));
         }
     }
