@@ -20,6 +20,7 @@
 #include "platform/objects/scenes.h"
 #include "platform/outside/environment.h"
 #include "platform/system_ui/system_ui.h"
+#include "platform/types/json.h"
 #include "tests/game/program.h"
 #include "tests/logged.h"
 
@@ -123,6 +124,20 @@ class WildPlayer {
         // A player who starts over keeps the record of deliveries, but not that of purchases.
         CHECK(**database.Read<int>("SELECT count(*) FROM purchases") <=
               **database.Read<int>("SELECT count(*) FROM deliveries WHERE is_counted"));
+    }
+    // Players keep these values under their names forever, so docs/names.md explains each, or an example of those whose
+    // names are composed.
+    void CheckNames() {
+        std::vector<std::string> names =
+            DataRequesterLocal::Connection().ReadColumn<std::string>("SELECT name FROM g_values").value();
+        const Json preferences = Json::Parse(*files::Read(app::TheApp().DataFolder() / "preferences.json"));
+        for (const auto& [name, value] : *preferences.AsObject()) names.push_back(name);
+        std::erase_if(names, [](const std::string& name) {
+            return name.starts_with("tournament_") || name.starts_with("__cloud_helper_log_in__");
+        });
+        const std::string known = *files::Read(PONDRA_SOURCE "/docs/names.md");
+        for (const std::string& name : names)
+            CHECK_MESSAGE(known.contains("`" + name + "`"), "docs/names.md lacks the small value ", name);
     }
     void CheckAnswers() {
         Run("while windows:RemoveWindowFromQueue('WinPlayerLevelUp') do end windows:DestroyAllWindows()");
@@ -242,6 +257,7 @@ void CheckLife(const TemporaryFolder& folder, int seed) {
     player.Rest();
     player.CheckBoard();
     player.CheckBelongings();
+    player.CheckNames();
     CHECK(fmt::format("{}", fmt::join(errors.lines, "\n")) == "");
 }
 
