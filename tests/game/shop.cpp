@@ -192,6 +192,20 @@ TEST_CASE("the web store takes no money for an order that can't be stored") {
     CHECK_FALSE(calls->contains("web_store.OpenBrowser"));
 }
 
+TEST_CASE("a purchase in the web store counts, even if that can only be stored after a restart") {
+    TheEnvironment().device.storeServices = 1;
+    TheEnvironment().answers["web_store.GetCatalogue"] = R"({"diamonds.1_99": "1.99"})";
+    NewPlayer player;
+    player.Wait(1);
+    // The trigger lasts until the game restarts, which it does when something can't be stored.
+    REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery(
+        "CREATE TEMP TRIGGER full BEFORE INSERT ON purchases BEGIN SELECT RAISE(ABORT, 'the disk is full'); END"));
+    CHECK(Shopping::Bank().Purchase(Shopping::Bank().FindStoreProduct(pack)));
+    player.Wait(10);
+    CHECK(Shopping::Diamonds() == 20 + 90);
+    CHECK(Container::Get<ILtvHelper>()->LifetimeValue() == 199);
+}
+
 TEST_CASE("the web store's page stays open if its connection is lost, and what the player pays for arrives") {
     TheEnvironment().device.storeServices = 1;
     TheEnvironment().answers["web_store.GetCatalogue"] = R"({"diamonds.1_99": "1.99"})";
