@@ -4,7 +4,7 @@ set(modules
     platform/sqlite platform/audio platform/zip platform/content platform/objects platform/lua platform/render platform/video
     platform/text platform/ui platform/effects platform/system_ui platform/kits platform/app
     engine/core engine/logging engine/texts engine/database engine/scripting engine/time engine/resources engine/effects
-    engine/scenes engine/ui engine/chapters engine/hidden_objects engine/services engine/support engine/updates engine/application
+    engine/scenes engine/ui engine/services engine/support engine/updates engine/application engine/extras
     game/settings game/economy game/analytics game/merge_board/items game/merge_board/rules game/merge_board/view
     game/rewards game/ads game/hud game/decor game/orders game/tasks game/tutorial game/cloud_save game/links game/shop
     game/bots game/events game/tournaments game/merge_screen game/mining/rules game/mining/view game/mining/screen game/mining/event

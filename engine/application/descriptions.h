@@ -20,6 +20,7 @@ void DescribeCore();
 void DescribeDatabase();
 void DescribeEngineEffects();
 void DescribeEngineWindows();
+void DescribeExtras();
 void DescribeHiddenObjects();
 void DescribeScenes();
 void DescribeScripting();

@@ -3,13 +3,9 @@
 //     event.AddAttribute("entity_source", source).AddMetric("quantity", 3);
 //     Container::Get<IAnalyticsManager>()->Send(event);
 #pragma once
-#include <condition_variable>
-#include <deque>
 #include <memory>
-#include <mutex>
 #include <string>
 #include <string_view>
-#include <thread>
 #include <utility>
 #include <vector>
 
@@ -76,23 +72,6 @@ class AnalyticsManager : public Owner, public IAnalyticsManager {
   private:
     std::vector<std::shared_ptr<IAnalyticsProvider>> providers_;
     AnalyticsLogLevel logLevel_ = AnalyticsLogLevel::None;
-};
-
-// For slow providers: events are sent on a separate thread. Register all providers before the first event.
-class AnalyticsManagerThreaded final : public AnalyticsManager {
-  public:
-    AnalyticsManagerThreaded();
-    ~AnalyticsManagerThreaded() override;  // waits until all queued events are sent
-    void Send(AnalyticsEvent event) override;
-
-  private:
-    void Work();
-
-    std::mutex mutex_;
-    std::condition_variable eventQueued_;
-    std::deque<AnalyticsEvent> events_;
-    bool isEnding_ = false;
-    std::thread thread_;
 };
 
 }  // namespace DeduzUrazod

@@ -1,4 +1,4 @@
-// Chapters are folders of scripts with scenes of their own (engine/chapters/). This game has no chapters, so every
+// Chapters are folders of scripts with scenes of their own (engine/extras/chapters/). This game has no chapters, so every
 // query returns "none", and values that belong to no chapter are stored under the chapter name "".
 #pragma once
 #include <string>

@@ -18,7 +18,6 @@
 #include "engine/scenes/scene_tools.h"
 #include "engine/scenes/scenes_service.h"
 #include "engine/scenes/touch/input_manager.h"
-#include "engine/scenes/videos/subtitles.h"
 #include "platform/types/describe.h"
 
 using namespace DeduzUrazod;
@@ -53,7 +52,6 @@ void DescribeScenes() {
     TheoraVideoPlayerAbstract::Describe();
     TheoraVideoPlayer::Describe();
     TheoraVideoPlayerUi::Describe();
-    Subtitles::Describe();
 
     IChaptersManager::Describe();
 

@@ -1,7 +1,6 @@
 #include "engine/services/account/leaderboard.h"
 #include "engine/services/local_notifications.h"
 #include "engine/services/payments/receipt_validation.h"
-#include "engine/services/payments/subscriptions.h"
 #include "engine/services/requests/network_reachability.h"
 #include "engine/services/sign_in/authentication.h"
 #include "engine/services/sign_in/facebook.h"
@@ -65,7 +64,6 @@ void DescribePayments() {
     product.property("Price", &IInAppProduct::Price);
     Class<IValidationRequestProvider> provider("DeduzUrazod.PaymentSystem.IValidationRequestProvider");
     ValidationRequestModel::Describe();
-    SubscriptionData::Describe();
 }
 
 }  // namespace

@@ -52,6 +52,7 @@ void DescribeProgram() {
         DescribeEngineEffects,
         DescribeEngineWindows,
         DescribeEvents,
+        DescribeExtras,
         DescribeHiddenObjects,
         DescribeHud,
         DescribeKits,

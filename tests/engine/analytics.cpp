@@ -5,7 +5,8 @@
 #include <fmt/format.h>
 
 #include "engine/application/descriptions.h"
-#include "engine/support/payload.h"
+#include "engine/extras/payload.h"
+#include "engine/extras/threaded_analytics.h"
 #include "platform/base/frame.h"
 #include "platform/objects/object.h"
 #include "platform/types/describe.h"

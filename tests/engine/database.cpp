@@ -8,7 +8,7 @@
 #include "engine/database/database_error_handler.h"
 #include "engine/database/database_files.h"
 #include "engine/database/purchases.h"
-#include "engine/database/query_builder.h"
+#include "engine/extras/query_builder.h"
 #include "platform/base/frame.h"
 #include "platform/lua/state.h"
 #include "platform/outside/environment.h"

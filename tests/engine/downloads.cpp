@@ -1,7 +1,7 @@
 #include <doctest/doctest.h>
 
+#include "engine/extras/downloader_queue.h"
 #include "engine/updates/cipher.h"
-#include "engine/updates/downloader_queue.h"
 #include "platform/base/frame.h"
 #include "platform/digests/digests.h"
 #include "platform/files/files.h"

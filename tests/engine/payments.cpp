@@ -2,10 +2,10 @@
 
 #include "engine/application/descriptions.h"
 #include "engine/core/analytics.h"
-#include "engine/services/payments/country_currencies.h"
+#include "engine/extras/country_currencies.h"
+#include "engine/extras/subscriptions.h"
 #include "engine/services/payments/in_app_product.h"
 #include "engine/services/payments/store_billing.h"
-#include "engine/services/payments/subscriptions.h"
 #include "engine/services/payments/web_store_account.h"
 #include "engine/services/requests/network_reachability.h"
 #include "platform/app/app.h"
@@ -85,7 +85,7 @@ struct Account final : IAuthService {
 }  // namespace
 
 TEST_CASE("a subscription is stored until the server reports that it has expired") {
-    DescribeTypes({DescribeBase, DescribeObjects, DescribeServices});
+    DescribeTypes({DescribeBase, DescribeObjects, DescribeServices, DescribeExtras});
     TemporaryFolder folder;
     Preferences preferences(folder.path / "preferences.json");
     TheEnvironment().StepClock(true);

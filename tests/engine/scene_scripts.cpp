@@ -1,8 +1,8 @@
 // The hooks that a scene's script receives, and the functions that it can call.
 #include <cctype>
 
-#include "engine/chapters/chapters_manager.h"
 #include "engine/database/data_access.h"
+#include "engine/extras/chapters/chapters_manager.h"
 #include "engine/scenes/camera_manager.h"
 #include "engine/scenes/items/items_collection.h"
 #include "engine/scenes/location_messages.h"

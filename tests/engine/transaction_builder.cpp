@@ -1,4 +1,4 @@
-#include "engine/database/transaction_builder.h"
+#include "engine/extras/transaction_builder.h"
 
 #include <doctest/doctest.h>
 

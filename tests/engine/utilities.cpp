@@ -4,12 +4,12 @@
 #include <set>
 #include <sstream>
 
-#include "engine/core/chunked_memory_stream.h"
-#include "engine/core/formuler.h"
 #include "engine/core/handlers_holder.h"
 #include "engine/core/parsing.h"
 #include "engine/core/paths.h"
 #include "engine/core/text_utils.h"
+#include "engine/extras/chunked_memory_stream.h"
+#include "engine/extras/formuler.h"
 #include "engine/logging/logger.h"
 #include "tests/logged.h"
 

@@ -1,7 +1,7 @@
 #include <bit>
 
-#include "engine/core/formuler.h"
 #include "engine/core/parsing.h"
+#include "engine/extras/formuler.h"
 #include "platform/base/format.h"
 #include "platform/files/files.h"
 #include "platform/render/device.h"

@@ -2,7 +2,7 @@
 #include <doctest/doctest.h>
 
 #include "engine/core/container.h"
-#include "engine/services/account/cloud_storage.h"
+#include "engine/extras/cloud_storage.h"
 #include "engine/services/sign_in/facebook.h"
 #include "engine/services/sign_in/game_center.h"
 #include "engine/services/sign_in/java/java_bridge.h"

@@ -3,7 +3,7 @@
 
 #include "engine/core/app_paths.h"
 #include "engine/database/sqlite_connection.h"
-#include "engine/support/load_watchdog.h"
+#include "engine/extras/load_watchdog.h"
 #include "platform/files/files.h"
 #include "platform/http/http.h"
 #include "platform/zip/zip.h"

@@ -1,11 +1,11 @@
 // Plays a video with sound and subtitles, from content built for it: one second with ten pictures.
 #include <doctest/doctest.h>
 
+#include "engine/extras/subtitles.h"
 #include "engine/resources/res_paths_provider.h"
 #include "engine/resources/resource_helper.h"
 #include "engine/resources/videos/video_resource.h"
 #include "engine/scenes/items/playing_items.h"
-#include "engine/scenes/videos/subtitles.h"
 #include "platform/app/app.h"
 #include "platform/app/options.h"
 #include "platform/files/files.h"
@@ -21,6 +21,7 @@ namespace pond {
 void DescribeObjects();
 void DescribeUi();
 }  // namespace pond
+void DescribeExtras();
 void DescribeScripting();
 void DescribeScenes();
 using namespace DeduzUrazod;
@@ -45,7 +46,7 @@ struct Cinema : app::Game {
         AddTexts({.sources = sources, .packages = {}, .cache = {}}, packs);
         packs.Write(folder.path / "content");
 
-        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeScripting, DescribeScenes});
+        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeScripting, DescribeScenes, DescribeExtras});
         app.emplace(app::Options{.data = folder.path / "data", .content = folder.path / "content", .isOffscreen = true},
                     false, *this);
         REQUIRE(Films().LoadResource("films", &app.value()));

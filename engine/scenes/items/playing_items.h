@@ -4,7 +4,7 @@
 #include "engine/scenes/animation_handler.h"
 #include "engine/scenes/items/scene_item.h"
 #include "engine/scenes/particles_group.h"
-#include "engine/scenes/videos/video_player.h"
+#include "engine/scenes/video_player.h"
 
 namespace DeduzUrazod {
 

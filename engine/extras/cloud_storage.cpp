@@ -1,0 +1,124 @@
+#include "engine/extras/cloud_storage.h"
+
+#include <fmt/format.h>
+
+#include "engine/core/app_paths.h"
+#include "engine/core/container.h"
+#include "platform/base/log.h"
+#include "platform/base/texts.h"
+#include "platform/digests/digests.h"
+#include "platform/files/files.h"
+#include "platform/outside/environment.h"
+
+namespace DeduzUrazod::CloudStorage {
+
+using std::filesystem::path;
+
+static void LogEnd(const ITask& task) {
+    constexpr std::array states{"None", "Initialized", "Processing", "NetworkError", "Failed", "Success"};
+    const char* const state = states[static_cast<size_t>(task.State)];
+    LogInfo(fmt::format("CloudStorageManager: [{}] {}.", ClassName(typeid(task)), state));
+}
+
+// --- Queue
+
+void CloudStorageManager::AddTasks(const std::vector<std::shared_ptr<ITask>>& tasks) {
+    for (const std::shared_ptr<ITask>& task : tasks) {
+        if (!task) {
+            LogError("CloudStorageManager: AddTasks. Task is null");
+            continue;
+        }
+        const std::string id = task->Id();
+        const auto isSame = [&](const auto& earlier) { return earlier->Id() == id; };
+        if (!id.empty() && std::erase_if(waiting_, isSame) > 0)
+            LogInfo(fmt::format("CloudStorageManager: Upload task {} will be replaced", id));
+        waiting_.push_back(task);
+    }
+    if (processing_.IsDone()) processing_ = Process();
+}
+
+Task<> CloudStorageManager::Process() {
+    while (!waiting_.empty()) {
+        const std::shared_ptr<ITask> task = waiting_.front();
+        waiting_.pop_front();
+        task->State = CloudTaskState::Processing;
+        try {
+            task->State = co_await task->Execute();
+        } catch (const std::exception& error) {
+            task->State = CloudTaskState::Failed;
+            LogException(error, "CloudStorageManager");
+        }
+        LogEnd(*task);
+        co_await NextFrame();
+    }
+}
+
+// --- Uploading
+
+FileUploadTask::FileUploadTask(std::string type, path file, const Action<bool>& onFinish, bool deletesFile)
+    : type_(std::move(type)),
+      id_(Container::Get<ICloudTaskHelper>()->BuildIdHash(type_ + ".new")),
+      file_(std::move(file)),
+      onFinish_(onFinish),
+      deletesFile_(deletesFile) {}
+
+Task<CloudTaskState> FileUploadTask::Execute() {
+    CloudTaskState state = CloudTaskState::Failed;
+    try {
+        state = co_await Upload();
+    } catch (const std::exception& error) {
+        LogException(error, "FileUploadTask");
+    }
+    const bool hasSucceeded = state == CloudTaskState::Success;
+    std::error_code ignored;
+    if (hasSucceeded && deletesFile_) std::filesystem::remove(file_, ignored);
+    onFinish_(hasSucceeded);
+    co_return state;
+}
+
+Task<CloudTaskState> FileUploadTask::Upload() {
+    const auto hash = digests::OfFile(digests::Kind::Md5, file_);
+    if (!hash) {
+        LogError(fmt::format("FileUploadTask: File not found: \"{}\"", file_.string()));
+        co_return CloudTaskState::Failed;
+    }
+    const auto assets = Container::Get<IAssetsRepository>();
+    if (EqualIgnoringCase(assets->GetAssetHash(type_), digests::Hex(*hash))) {
+        LogInfo("FileUploadTask: File with same hash exists. Skip upload.");
+        co_return CloudTaskState::Success;
+    }
+    OnBeginTransaction();
+    if (!TheEnvironment().HasNetwork()) co_return CloudTaskState::NetworkError;
+    const std::string remotePath = Container::Get<ICloudTaskHelper>()->BuildPath(id_);
+    LogInfo(fmt::format("Uploading {} -> {}", file_.string(), remotePath));
+    if (!co_await Container::Get<ICloudStorage>()->PostObject(file_, remotePath)) co_return CloudTaskState::Failed;
+    const bool isKnown = co_await assets->UpdateAsset(type_, digests::Hex(*hash));
+    co_return isKnown ? CloudTaskState::Success : CloudTaskState::Failed;
+}
+
+// --- Downloading
+
+Task<CloudTaskState> FileDownloadTask::Execute() {
+    CloudTaskState state = CloudTaskState::NetworkError;
+    path file;
+    if (TheEnvironment().HasNetwork()) {
+        state = CloudTaskState::Failed;
+        std::optional<CloudObject> object;
+        try {
+            object = co_await Container::Get<ICloudStorage>()->GetObject(remotePath_);
+        } catch (const std::exception& error) {
+            LogException(error, "FileDownloadTask");
+        }
+        const std::string hash = object ? digests::Hex(digests::Of(digests::Kind::Md5, object->content)) : "";
+        const bool isWhole = object && hash == object->hash && (expectedHash_.empty() || expectedHash_ == hash);
+        if (object && !isWhole) LogError(fmt::format("FileDownloadTask: File {} checksum error.", remotePath_));
+        if (isWhole) {
+            file = AppPaths::TemporaryCache() / (digests::Hex(digests::RandomBytes(16)) + ".bin");
+            if (files::Write(file, object->content)) state = CloudTaskState::Success;
+        }
+    }
+    onFinish_(state == CloudTaskState::Success ? file : path());
+    co_return state;
+}
+
+}  // namespace DeduzUrazod::CloudStorage

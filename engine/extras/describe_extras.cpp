@@ -1,0 +1,9 @@
+#include "engine/extras/subscriptions.h"
+#include "engine/extras/subtitles.h"
+
+using namespace DeduzUrazod;
+
+void DescribeExtras() {
+    SubscriptionData::Describe();
+    Subtitles::Describe();
+}

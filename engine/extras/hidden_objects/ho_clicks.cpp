@@ -1,0 +1,113 @@
+#include "engine/extras/hidden_objects/abstract_ho_location.h"
+#include "engine/scenes/items/items_collection.h"
+#include "platform/base/frame.h"
+
+namespace DeduzUrazod {
+
+// --- Taps
+
+void AbstractHoLocation::OnClick(Ref<SceneItemAbstract> item) {
+    const bool isCarrying = ItemOnCursor() != nullptr;
+    const bool isGood = isCarrying ? OnClickWithItemOnCursor() : item && TryClickItem(item);
+    if (isGood)
+        badClicks_.clear();
+    else if (isCarrying)
+        LocationScene::CallScriptHook("extern_PlayItemWrongApplySound");
+    else
+        OnBadClick();
+    AfterClickItem(isGood);
+    LocationScene::CallScriptHook("extern_PlayClickEffect");
+}
+
+// The script may handle the click first.
+bool AbstractHoLocation::TryClickItem(Ref<SceneItemAbstract> item) {
+    if (bool isDone = false; Script().CallFunction("extern_OnClickItem", Into(isDone), item) && isDone) return true;
+    if (!IsObjectToFind(item->ItemId())) return false;
+    PickItem(*item);
+    return true;
+}
+
+// Loose objects can also be picked up by dragging them.
+void AbstractHoLocation::OnDragBegin(Ref<SceneItemAbstract> item) {
+    bool isMovable = false;
+    if (!item || ItemOnCursor()) return;
+    if (!Script().CallFunction("extern_IsItemMovable", Into(isMovable), item) || !isMovable) return;
+    TryClickItem(item);
+    AfterClickItem(true);
+}
+
+void AbstractHoLocation::OnDragEnd(Ref<SceneItemAbstract> /*item*/) {
+    if (ItemOnCursor() && IsItemGotByDrag()) AfterClickItem(OnClickWithItemOnCursor());
+}
+
+void AbstractHoLocation::AfterClickItem(bool isGood) {
+    if (!isGood) LocationScene::CallScriptHook("extern_OnBadClick");
+}
+
+// Notifies the script when the player taps at random.
+void AbstractHoLocation::OnBadClick() {
+    constexpr size_t count = 4;
+    constexpr double seconds = 5;
+    badClicks_.push_back(ThisFrame().game);
+    if (badClicks_.size() > count) badClicks_.erase(badClicks_.begin());
+    if (badClicks_.size() == count && badClicks_.back() - badClicks_.front() < seconds) {
+        badClicks_.clear();
+        LocationScene::CallScriptHook("extern_OnPenaltyForBadClicks");
+    }
+    LocationScene::CallScriptHook("extern_PlayBadClickSound");
+}
+
+// --- Found objects
+
+void AbstractHoLocation::PickItem(ISceneItem& picked) {
+    SceneItemAbstract& item = picked.Item();
+    if (!IsObjectToFind(item.ItemId())) return;
+    if (HintsManager().IsHinted(item.ItemId())) HintsManager().CancelHintAnimation(item);
+    MarkItemAsFound(item);
+    PlayItemFoundSound();
+    Script().CallFunction("extern_OnPickItem", Ref<SceneItemAbstract>(&item));
+}
+
+void AbstractHoLocation::OnSolve() {
+    for (const auto& [id, task] : std::map(listed_)) PickItem(*Items()->GetById(id));
+}
+
+void AbstractHoLocation::MarkItemAsFound(const std::string& itemName) {
+    if (const Ref<SceneItemAbstract> item = Items()->Get(itemName)) MarkItemAsFound(*item);
+}
+
+void AbstractHoLocation::MarkTaskCompleted(const std::string& itemName) {
+    if (const Ref<SceneItemAbstract> item = Items()->Get(itemName)) MarkTaskCompleted(*item);
+}
+
+void AbstractHoLocation::MarkItemAsFound(ISceneItem& found) {
+    SceneItemAbstract& item = found.Item();
+    if (!IsObjectToFind(item.ItemId())) return;
+    item.SetDisabled(true);
+    if (!Script().CallFunction("extern_StartItemFoundAnim", Ref<SceneItemAbstract>(&item))) StartItemFoundAnim(item);
+    MarkTaskCompleted(item);
+}
+
+void AbstractHoLocation::CompleteItemFoundAnim(ISceneItem& item, bool forced) { item.Item().SetShown(false); }
+
+void AbstractHoLocation::MarkTaskCompleted(ISceneItem& item) {
+    const auto listed = listed_.find(item.Item().ItemId());
+    if (listed == listed_.end()) return;
+    const std::shared_ptr<HOItemTask> task = listed->second;
+    listed_.erase(listed);
+    if (--task->left > 0) return SetTaskData(task->index, task->hoItemName, task->left);
+    ++itemsFound_;
+    if (listed_.empty() && next_ == itemsToFind_.size()) {
+        isComplete_ = true;
+        LocationScene::CallScriptHook("extern_SearchComplete");
+    }
+    const Action<> done(*this, [this, index = task->index] { OnTaskCompleteAnimFinish(index); });
+    GetTask(task->index).SetMarked(marks_->AddEvent(done));
+}
+
+// The entry is free for the next object.
+void AbstractHoLocation::OnTaskCompleteAnimFinish(int index) {
+    if (next_ < itemsToFind_.size()) AddToSearchList(itemsToFind_[next_++], index);
+}
+
+}  // namespace DeduzUrazod

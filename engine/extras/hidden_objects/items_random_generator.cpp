@@ -1,0 +1,65 @@
+#include "engine/extras/hidden_objects/items_random_generator.h"
+
+#include <algorithm>
+#include <cstddef>
+#include <utility>
+
+#include "platform/outside/environment.h"
+
+namespace DeduzUrazod {
+namespace {
+
+using Names = ItemsRandomGenerator::Names;
+
+int Take(Names& source, Names& target, int count) {
+    const int size = static_cast<int>(source.size());
+    if (count < 1) return 0;
+    if (count >= size) {
+        std::ranges::move(std::exchange(source, {}), std::back_inserter(target));
+        return size;
+    }
+    for (int i = 0; i < count; ++i) {
+        const auto chosen = source.begin() + TheEnvironment().random.Range(0, static_cast<int>(source.size()));
+        target.push_back(std::move(*chosen));
+        source.erase(chosen);
+    }
+    return count;
+}
+
+// Returns how many names are still missing.
+int TakeMix(std::vector<Names>& levels, Names& target, int missing, const ItemsRandomGenerator::Mix& mix) {
+    const int last = static_cast<int>(levels.size()) - 1;
+    for (const auto& [level, count] : mix) {
+        int wanted = std::min(count, missing);
+        const auto takeFrom = [&](int index) {
+            const int taken = Take(levels[index], target, wanted);
+            wanted -= taken;
+            missing -= taken;
+        };
+        const int start = std::clamp(level, 0, last);
+        for (int i = start; i >= 0; --i) takeFrom(i);
+        for (int i = start + 1; i <= last; ++i) takeFrom(i);
+        if (wanted > 0) break;  // no names are left
+    }
+    return missing;
+}
+
+}  // namespace
+
+void ItemsRandomGenerator::FillListWithRandomItems(Names source, Names& target, int count, int defaultDifficulty,
+                                                   const Mix& mix) const {
+    if (defaultDifficulty < 0 && mix.empty()) {
+        Take(source, target, count);
+        return;
+    }
+    std::vector<Names> levels(1);
+    for (std::string& name : source) {
+        const auto level = static_cast<size_t>(std::max(0.0f, difficultyOf_(name) + 0.5f));
+        if (level >= levels.size()) levels.resize(level + 1);
+        levels[level].push_back(std::move(name));
+    }
+    const int missing = TakeMix(levels, target, count, mix.empty() ? Mix{{defaultDifficulty, count}} : mix);
+    if (missing > 0) TakeMix(levels, target, missing, {{std::max(defaultDifficulty, 0), missing}});
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,75 @@
+#include "engine/extras/hidden_objects/search_panel.h"
+
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+
+// Lowers the opacity or scale of an entry, then calls `done`. Nothing is called if the entry is reset meanwhile.
+static void Fade(Animations& movements, float from, const std::function<void(float)>& set, const Action<>& done) {
+    constexpr float end = 0.2f, perSecond = 4;
+    if (from <= end) return done();
+    movements.Register({.seconds = (from - end) / perSecond, .step = [=](float t) { set(from + (end - from) * t); }},
+                       [done](bool forced) {
+        if (!forced) done();
+    });
+}
+
+void TaskTextBase::SetMarked(Action<> done) {
+    Color color = text_->GetColor();
+    const auto set = [this, color](float alpha) mutable {
+        color.a = alpha;
+        text_->SetColor(color);
+    };
+    Fade(movements_, color.a, set, done);
+}
+
+void TaskTextBase::ResetToDefault() {
+    movements_.CancelAll();
+    text_->SetColor(color_);
+}
+
+void TaskImageBase::SetMarked(Action<> done) {
+    Fade(movements_, Host().Scale().x, [this](float scale) { Host().SetScale(scale); }, done);
+}
+
+void TaskImageBase::ResetToDefault() {
+    movements_.CancelAll();
+    image_->SetColor(color_);
+    Host().SetScale(scale_);
+}
+
+void PanelInventoryItem::SetInventoryItem(const std::shared_ptr<InventoryItem>& item) {
+    Host().SetActive(item != nullptr);
+    if (!item) return icon_->SetSprite("");
+    EnablePreview(true);
+    const CompositeKey& key = item->IconResourceKey().Valid() ? item->IconResourceKey() : item->ResourceKey();
+    if (key.Valid()) icon_->SetSprite(key.FullKey());
+}
+
+void TaskTextBase::Describe() {
+    Class<TaskTextBase> c("DeduzUrazod.HiddenObjects.TaskTextBase");
+    c.bases<PanelItemAbstract>();
+    c.parts<&TaskTextBase::text_>();
+    c.property("Text", +[](const TaskTextBase& task) { return task.text_->GetText(); },
+               +[](TaskTextBase& task, std::string text) { task.text_->SetText(std::move(text)); });
+    c.property("Color", +[](const TaskTextBase& task) { return task.text_->GetColor(); },
+               +[](TaskTextBase& task, Color color) { task.text_->SetColor(color); });
+}
+
+void TaskImageBase::Describe() {
+    Class<TaskImageBase> c("DeduzUrazod.HiddenObjects.TaskImageBase");
+    c.bases<PanelItemAbstract>();
+    c.parts<&TaskImageBase::image_>();
+    c.method("SetSprite", +[](TaskImageBase& task, const std::string& name, const std::string& group,
+                              std::optional<ResourceType>) { task.image_->SetSpriteName(group + ":" + name); });
+    c.property("Color", +[](const TaskImageBase& task) { return task.image_->GetColor(); },
+               +[](TaskImageBase& task, Color color) { task.image_->SetColor(color); });
+}
+
+void PanelInventoryItem::Describe() {
+    Class<PanelInventoryItem> c("DeduzUrazod.HiddenObjects.PanelInventoryItem");
+    c.bases<PanelItemAbstract>();
+    c.parts<&PanelInventoryItem::icon_>();
+}
+
+}  // namespace DeduzUrazod

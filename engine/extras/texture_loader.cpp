@@ -1,0 +1,87 @@
+#include "engine/extras/texture_loader.h"
+
+#include "engine/logging/logger.h"
+#include "engine/resources/resource_helper.h"
+
+namespace DeduzUrazod::TextureLoader {
+namespace {
+
+const VortaLog log = LogManager::GetLogger("TextureLoader");
+
+bool HasReader(GraphResourcesFormat format) {
+    if (format != GraphResourcesFormat::None && format != GraphResourcesFormat::Rgbx) return true;
+    log.ErrorFormat("Can't find texture reader for format: {}", NameOf(format));
+    return false;
+}
+
+// Error messages for a file and for data without a path.
+using LoadError = fmt::format_string<const std::string&, const std::string&>;
+struct LoadErrors {
+    LoadError file, bytes;
+};
+LoadErrors ErrorsOf(GraphResourcesFormat format) {
+    switch (format) {
+        case GraphResourcesFormat::Jng:
+            return {"Can't decompress jng file: '{0}'! {1}", "Can't decompress texture! {1}"};
+        case GraphResourcesFormat::Png:
+            return {"Can't load image from data: '{0}'! {1}", "Can't load image from bytes! {1}"};
+        case GraphResourcesFormat::Webp:
+            return {"Can't load webp from path: '{0}'. Exception: {1}", "Can't load webp from bytes. Exception: {1}"};
+        default: return {"{1} for texture: '{0}'!", "{1}!"};
+    }
+}
+
+std::string FullPath(const std::string& path, GraphResourcesFormat format) {
+    return fmt::format("{}.{}.bytes", path, NameOf(format));
+}
+
+std::optional<std::string> ReadFile(const std::string& path, GraphResourcesFormat format, bool suppressNotFound) {
+    auto file = ResourceHelper::ReadAsset(path);
+    const bool hasOwnReader = format == GraphResourcesFormat::Jng || format == GraphResourcesFormat::Png ||
+                              format == GraphResourcesFormat::Webp;
+    if (!file && !suppressNotFound)
+        log.ErrorFormat("Can't load {} file: '{}'!", hasOwnReader ? NameOf(format) : "pvr", path);
+    return file;
+}
+
+Texture MakeTexture(const std::expected<gfx::Pixels, std::string>& pixels, LoadError error,
+                    const std::string& path = {}) {
+    if (pixels) return gfx::MakeSprite(*pixels);
+    log.ErrorFormat(error, path, pixels.error());
+    return nullptr;
+}
+
+}  // namespace
+
+Texture LoadTexture(const std::string& path, GraphResourcesFormat format, bool suppressNotFound) {
+    if (!HasReader(format)) return nullptr;
+    const std::string fullPath = FullPath(path, format);
+    const auto file = ReadFile(fullPath, format, suppressNotFound);
+    return file ? MakeTexture(gfx::Decode(*file), ErrorsOf(format).file, fullPath) : nullptr;
+}
+
+Texture LoadTexture(std::span<const std::byte> data, GraphResourcesFormat format) {
+    return HasReader(format) ? MakeTexture(gfx::Decode(data), ErrorsOf(format).bytes) : nullptr;
+}
+
+Task<> LoadTextureAsync(Owner& /*owner*/, std::string path, GraphResourcesFormat format, Action<Texture> onComplete,
+                        bool suppressNotFound) {
+    if (!HasReader(format)) co_return;
+    const std::string fullPath = FullPath(path, format);
+    const auto file = ReadFile(fullPath, format, suppressNotFound);
+    Texture texture;
+    if (file) {
+        const auto pixels = co_await Background([bytes = *file] { return gfx::Decode(bytes); });
+        texture = MakeTexture(pixels, ErrorsOf(format).file, fullPath);
+    }
+    if (onComplete) onComplete(texture);
+}
+
+std::vector<Texture> LoadTextures(const std::vector<std::string>& paths, GraphResourcesFormat format,
+                                  bool suppressNotFound) {
+    std::vector<Texture> textures;
+    for (const std::string& path : paths) textures.push_back(LoadTexture(path, format, suppressNotFound));
+    return textures;
+}
+
+}  // namespace DeduzUrazod::TextureLoader
