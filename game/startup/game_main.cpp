@@ -90,7 +90,7 @@ struct GameMain::Step {
 };
 
 // New services are added here, after those that they depend on. Services that scripts construct are created in the step
-// "scripts" (content/scripts/application.lua).
+// "version", by extern_OnInit in content/scripts/application.lua.
 const GameMain::Step GameMain::steps[] = {
     {"log", &BeginLog},
     {"watchers", &RegisterWatchers},
