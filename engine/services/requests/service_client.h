@@ -1,6 +1,6 @@
 // The base class of the backend's clients, which exchange JSON over HTTP. Network problems never throw, and each
 // request gets an answer.
-//     const ServiceResponse answer = co_await Send({.method = "POST", .path = "/purchase/make", .members = {{"sku", sku}}});
+//     ServiceResponse answer = co_await Send({.method = "POST", .path = "/purchase/make", .members = {{"sku", sku}}});
 //     if (answer.IsSuccess()) Count(answer.Read<Purchase>());
 // A derived class supplies the token. If the server rejects it (401), the client requests a new session once, and
 // repeats the request.
