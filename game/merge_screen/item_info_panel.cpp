@@ -109,7 +109,8 @@ void ItemInfoPanel::ShowTime(const BoardItemState& item, int seconds, int price,
 }
 
 void ItemInfoPanel::ShowButtons(const BoardItemState& item, bool hasUndo) {
-    const bool canBeSold = item.SellCost() > 0 && HasLearned("merge_game_complete_task");
+    // An open box isn't offered for sale: the button would appear where the player has just pressed "Open".
+    const bool canBeSold = item.SellCost() > 0 && !item.Box.IsOpen() && HasLearned("merge_game_complete_task");
     const bool opens = item.Box.IsClosed() && !item.IsLocked(), unlocks = item.Box.IsLocked() && !item.IsLocked();
     btnOpenChest_->Host().SetActive(opens);
     btnUnlockBox_->Host().SetActive(unlocks);
