@@ -124,9 +124,15 @@ TEST_CASE_FIXTURE(Guests, "a guest comes for a chain's last item, and stays unti
     CHECK(gift() == "bA1");
 }
 
-// Two make the best emitter. Further ones could neither be merged nor sold, and would fill the board.
-TEST_CASE_FIXTURE(Guests, "the orders for a chain's last item pay two emitters at most, even before they are merged") {
+// Further ones could neither be merged nor sold, and would fill the board.
+TEST_CASE_FIXTURE(Guests, "the orders for a chain's last item pay emitters until the player can merge the best one") {
     Lay({{"aa10", ""}});
+    std::string expected = "ea2 ea2 bB1 bB1 ";
+    SUBCASE("without any") {}
+    SUBCASE("with the story's two") {
+        Lay({{"aa10", ""}, {"ea1", "{}"}, {"ea1", "{}"}});
+        expected = "ea2 bB1 bB1 bB1 ";
+    }
     std::string gifts;
     for (int i = 0; i < 4; i++) {
         Sources().CheckMaxLevelTasks();
@@ -135,7 +141,7 @@ TEST_CASE_FIXTURE(Guests, "the orders for a chain's last item pay two emitters a
         Container::Get<ICurrencyHelper>()->Reward(*order->Reward());
         Fill(1);
     }
-    CHECK(gifts == "ea2 ea2 bB1 bB1 ");
+    CHECK(gifts == expected);
 }
 
 TEST_CASE_FIXTURE(Guests, "a new day brings further orders at once, and a restart keeps them") {

@@ -43,9 +43,8 @@ afterStory = {
 
   -- Asks for one item of a chain's last level (ItemsCount is 1). Pays diamonds by the length of the chain, and a level
   -- 2 emitter of that chain: merged with the player's own two, it makes the best one. `emitter` is nil for players who
-  -- have that, or two that make it: they get a parcel or a gift instead, since further emitters could neither be merged
-  -- nor sold and would fill the board. This order is generated again at each start, so the guest depends only on the
-  -- chain.
+  -- have that or can make it: they get a parcel or a gift instead, since further emitters could neither be merged nor
+  -- sold and would fill the board. This order is generated again at each start, so the guest depends only on the chain.
   MaxLevel = function(chain, level, emitter, random)
     local diamonds = { [7] = 2, [8] = 3, [9] = 6, [10] = 12 }
     local item = emitter and emitter .. 2 or level < 8 and "bA1" or "bB1"

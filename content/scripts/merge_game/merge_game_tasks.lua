@@ -67,21 +67,23 @@ function extern_GetMaxLevelTaskChainKeys(keys)
   for chain, level in pairs(top) do keys:Add(chain .. level) end
 end
 
--- Returns whether the player has made the emitter's best level, or has two that make it. They may be in the stack.
-local function hasBest(emitter)
+-- Returns whether the player has made the emitter's best level or can merge it: from two of level 2, each of which may
+-- still be two of level 1. They may be in the stack.
+local function canMakeBest(emitter)
   if this.resm.PropsStorage:HasItem(emitter .. 3) then return true end
-  local stack, count = Container.Get "Game.MergeGames.MergeGame.IDbAccess", 0
-  local function add(key) if key == emitter .. 2 then count = count + 1 end end
+  local stack = Container.Get "Game.MergeGames.MergeGame.IDbAccess"
+  local worth, sum = { [emitter .. 1] = 1, [emitter .. 2] = 2 }, 0
+  local function add(key) sum = sum + (worth[key] or 0) end
   for _, key in each(this.resm:GetBoardAndInventoryItems(BoardItemsFetchMode.All)) do add(key) end
   for i = 0, stack:GetItemsCountInStack() - 1 do add(select(2, stack:TryGetTopItemFromStack(i))) end
-  return count > 1
+  return sum >= 4
 end
 
 function extern_FetchMaxLevelTask(key)
   local chain, level = key:match "^(%a+)(%d+)$"
   if top[chain] ~= tonumber(level) then return nil end
   local emitter = emitterOf[chain]
-  if hasBest(emitter) then emitter = nil end
+  if canMakeBest(emitter) then emitter = nil end
   local order = afterStory.MaxLevel(chain, top[chain], emitter, math.random)
   return MaxLevelTask(order.CharName, Reward(order.Reward, "task"), order.PiggyBankReward, key, 1, this.resm)
 end
