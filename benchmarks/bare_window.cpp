@@ -9,6 +9,8 @@
 #include <AL/alc.h>
 #include <SDL.h>
 
+using namespace pond;
+
 int main() {
     constexpr int width = 345, height = 691;  // size of the game's window with SDL's offscreen driver
     setenv("SDL_VIDEODRIVER", "offscreen", 1);

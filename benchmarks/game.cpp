@@ -32,6 +32,8 @@
 #include "platform/ui/painter.h"
 #include "tests/temporary_folder.h"
 
+using namespace pond;
+
 namespace {
 
 int shown = 0;

@@ -7,6 +7,8 @@
 #include "benchmarks/goals.h"
 #include "platform/types/describe.h"
 
+using namespace pond;
+
 namespace {
 
 struct Item {

@@ -13,6 +13,8 @@
 #include "platform/ui/painter.h"
 #include "platform/ui/pointers.h"
 
+using namespace pond;
+
 namespace {
 
 struct Page {

@@ -7,6 +7,8 @@
 #include "engine/scripting/lua_script_helper.h"
 #include "platform/types/describe.h"
 
+using namespace pond;
+
 namespace {
 
 struct IThing {

@@ -7,6 +7,8 @@
 #include "platform/base/event.h"
 #include "platform/base/frame.h"
 
+using namespace pond;
+
 namespace {
 
 struct Worker : Owner {

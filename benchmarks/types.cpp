@@ -4,6 +4,8 @@
 #include "benchmarks/goals.h"
 #include "platform/types/describe.h"
 
+using namespace pond;
+
 namespace {
 
 template <int number>

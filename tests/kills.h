@@ -31,7 +31,7 @@ struct Progress {
 
 // Runs `work` in a child process, and kills it up to `maxMicroseconds` microseconds after `hasBegun` has returned true.
 template <class F>
-void KillDuring(Random& random, int maxMicroseconds, F work, const std::function<bool()>& hasBegun) {
+void KillDuring(pond::Random& random, int maxMicroseconds, F work, const std::function<bool()>& hasBegun) {
     std::fflush(nullptr);  // or the child would write the buffered output again
     pid_t child = fork();
     REQUIRE(child >= 0);
@@ -51,6 +51,6 @@ void KillDuring(Random& random, int maxMicroseconds, F work, const std::function
     waitpid(child, nullptr, 0);
 }
 template <class F>
-void KillDuring(Random& random, int maxMicroseconds, F work, const Progress* progress = nullptr) {
+void KillDuring(pond::Random& random, int maxMicroseconds, F work, const Progress* progress = nullptr) {
     KillDuring(random, maxMicroseconds, work, [=] { return !progress || *progress->done != 0; });
 }

@@ -9,13 +9,13 @@
 struct Logged {
     std::vector<std::string> lines;
 
-    Logged() : Logged([](const LogMessage&) { return true; }) {}
+    Logged() : Logged([](const pond::LogMessage&) { return true; }) {}
     Logged(const Logged&) = delete;
-    ~Logged() { RemoveLogListener(id_); }
+    ~Logged() { pond::RemoveLogListener(id_); }
 
   protected:
-    explicit Logged(bool (*isIncluded)(const LogMessage&))
-        : id_(AddLogListener([this, isIncluded](const LogMessage& message) {
+    explicit Logged(bool (*isIncluded)(const pond::LogMessage&))
+        : id_(pond::AddLogListener([this, isIncluded](const pond::LogMessage& message) {
               const std::lock_guard lock(mutex_);  // several threads may log at the same time
               if (isIncluded(message)) lines.emplace_back(message.text);
           })) {}
@@ -28,7 +28,7 @@ struct Logged {
 // Collects errors, exceptions and warnings only, without the warning about the language that each start logs.
 struct Errors : Logged {
     Errors()
-        : Logged([](const LogMessage& message) {
-              return message.kind != LogKind::Log && !message.text.starts_with("App language is set to");
+        : Logged([](const pond::LogMessage& message) {
+              return message.kind != pond::LogKind::Log && !message.text.starts_with("App language is set to");
           }) {}
 };

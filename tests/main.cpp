@@ -11,6 +11,8 @@
 #include "platform/outside/environment.h"
 #include "platform/system_ui/system_ui.h"
 
+using namespace pond;
+
 namespace {
 
 // What tests change in the environment.

@@ -13,7 +13,7 @@ struct StoredValue {
     int row;
 
     void Replace(DeduzUrazod::SqliteConnection& connection, const std::string& value) const {
-        (void)connection.Run(db::Query::Trusted(
+        (void)connection.Run(pond::db::Query::Trusted(
             fmt::format("UPDATE OR IGNORE {0} SET {1}={{0}} WHERE ({2})=(SELECT {2} FROM {0} ORDER BY "
                         "{2} LIMIT 1 OFFSET {3})",
                         table, column, keys, row),
@@ -31,7 +31,7 @@ inline std::vector<StoredValue> ValuesIn(DeduzUrazod::SqliteConnection& connecti
         const auto columns = *connection.ReadColumn<std::string>({"SELECT name FROM pragma_table_info({0})", table});
         const auto keys = *connection.ReadColumn<std::string>(
             {"SELECT name FROM pragma_table_info({0}) WHERE pk > 0 ORDER BY pk", table});
-        const int rows = **connection.Read<int>(db::Query::Trusted("SELECT count(*) FROM " + table));
+        const int rows = **connection.Read<int>(pond::db::Query::Trusted("SELECT count(*) FROM " + table));
         for (int row = 0; row < rows; ++row) {
             for (const std::string& column : columns)
                 values.push_back(

@@ -13,24 +13,25 @@
 #include "platform/http/http.h"
 #include "platform/outside/environment.h"
 
-struct TournamentAnswers : Owner {
-    std::vector<http::Request> requests;
-    std::map<std::string, std::function<http::Response()>> answers;
+struct TournamentAnswers : pond::Owner {
+    std::vector<pond::http::Request> requests;
+    std::map<std::string, std::function<pond::http::Response()>> answers;
     int sessions = 0;
 
     TournamentAnswers() {
-        TheEnvironment().hosts["tournaments"] = "peer://tournaments";
-        TheEnvironment().keys["tournaments"] = "game";
-        http::SetPeer([this](http::Request request) { return Answer(std::move(request)); });
+        pond::TheEnvironment().hosts["tournaments"] = "peer://tournaments";
+        pond::TheEnvironment().keys["tournaments"] = "game";
+        pond::http::SetPeer([this](pond::http::Request request) { return Answer(std::move(request)); });
         answers["POST /players/register"] = [] { return Reply(R"({"playerToken":"token","externalPlayerId":"me"})"); };
         answers["POST /players/auth"] = [this] {
-            const auto until = DeduzUrazod::ToUnixMilliseconds(TheEnvironment().UtcNow() + TimeSpan::Hours(24));
+            const auto until =
+                DeduzUrazod::ToUnixMilliseconds(pond::TheEnvironment().UtcNow() + pond::TimeSpan::Hours(24));
             return Reply(fmt::format(R"({{"sessionId":"s{}","sessionApiKey":"game","sessionExpirationDate":{}}})",
                                      ++sessions, until));
         };
     }
-    ~TournamentAnswers() override { http::SetPeer({}); }
-    static http::Response Reply(std::string body, int status = 200) {
+    ~TournamentAnswers() override { pond::http::SetPeer({}); }
+    static pond::http::Response Reply(std::string body, int status = 200) {
         return {.status = status, .body = std::move(body)};
     }
     // Returns the requests since the last call.
@@ -41,10 +42,10 @@ struct TournamentAnswers : Owner {
     }
 
   private:
-    static std::string PathOf(const http::Request& request) {
+    static std::string PathOf(const pond::http::Request& request) {
         return request.url.substr(std::string_view("peer://tournaments/v1").size());
     }
-    Task<http::Response> Answer(http::Request request) {
+    pond::Task<pond::http::Response> Answer(pond::http::Request request) {
         requests.push_back(request);
         const std::string path = PathOf(request);
         const auto answer = answers.find(request.method + " " + path.substr(0, path.find('?')));

@@ -128,8 +128,6 @@ class TavroOneTimeEvent : public TavroEventAbstract<ITavroOneTimeEvent<A...>, A.
     bool fired_ = false;
 };
 
-}  // namespace DeduzUrazod::Events
-
 // Scripts use these like all other events: timer.OnFinish:AddListener(function() ... end)
 template <class E, class... A>
 struct TavroEventOf {
@@ -156,13 +154,18 @@ struct TavroEventOf {
     }
     static constexpr EventOperations all = Make();
 };
+
+}  // namespace DeduzUrazod::Events
+
 template <class... A>
 struct pond::TypeMaker<DeduzUrazod::Events::ITavroEvent<A...>> {
     using Event = DeduzUrazod::Events::ITavroEvent<A...>;
-    static constexpr Type initial{.kind = Kind::Event, .size = sizeof(Event), .event = &TavroEventOf<Event, A...>::all};
+    static constexpr Type initial{
+        .kind = Kind::Event, .size = sizeof(Event), .event = &DeduzUrazod::Events::TavroEventOf<Event, A...>::all};
 };
 template <class... A>
 struct pond::TypeMaker<DeduzUrazod::Events::ITavroOneTimeEvent<A...>> {
     using Event = DeduzUrazod::Events::ITavroOneTimeEvent<A...>;
-    static constexpr Type initial{.kind = Kind::Event, .size = sizeof(Event), .event = &TavroEventOf<Event, A...>::all};
+    static constexpr Type initial{
+        .kind = Kind::Event, .size = sizeof(Event), .event = &DeduzUrazod::Events::TavroEventOf<Event, A...>::all};
 };

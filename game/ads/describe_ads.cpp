@@ -3,14 +3,14 @@
 #include "platform/types/describe.h"
 
 void DescribeAds() {
-    using Game::IAdManager;
+    using namespace Game;
     using Show = void(const std::string&, const Action<bool>&);
     using Once = DeduzUrazod::Events::ITavroOneTimeEvent<>;
     using Call = const Action<>&;
-    Enumeration<Game::AdType> type("DeduzUrazod.Ads.AdType");
-    type.value("Interstitial", Game::AdType::Interstitial);
-    type.value("RewardedVideo", Game::AdType::RewardedVideo);
-    type.value("Banner", Game::AdType::Banner);
+    Enumeration<AdType> type("DeduzUrazod.Ads.AdType");
+    type.value("Interstitial", AdType::Interstitial);
+    type.value("RewardedVideo", AdType::RewardedVideo);
+    type.value("Banner", AdType::Banner);
     Class<ads::Info> info("DeduzUrazod.Ads.AdInfo");
     info.property("auctionId", &ads::Info::auctionId);
     info.property("adUnit", &ads::Info::adUnit);
@@ -28,10 +28,10 @@ void DescribeAds() {
     reward.property("placementName", &ads::Reward::placement);
     reward.property("rewardName", &ads::Reward::name);
     reward.property("rewardAmount", &ads::Reward::amount);
-    Class<Game::AdError> error("DeduzUrazod.Ads.AdError");
-    error.property("Code", &Game::AdError::code);
-    error.property("Message", &Game::AdError::message);
-    error.method("ToString", &Game::AdError::ToString);
+    Class<AdError> error("DeduzUrazod.Ads.AdError");
+    error.property("Code", &AdError::code);
+    error.property("Message", &AdError::message);
+    error.method("ToString", &AdError::ToString);
     Class<IAdManager> c("DeduzUrazod.Ads.IAdManager");
     c.field("OnBeforeAdShow", &IAdManager::OnBeforeAdShow);
     c.field("OnAfterAdShow", &IAdManager::OnAfterAdShow);
@@ -57,7 +57,7 @@ void DescribeAds() {
     c.method<Show>("ShowRewardedVideo", &IAdManager::ShowRewardedVideo);
     c.method("ShowRewardedVideo", +[](IAdManager& ads, const std::string& source, Call onShow, Call onFail,
                                       Call onClicked, Call onReward, Call onHide) {
-        ads.ShowRewardedVideo(source, Game::AdCallbacks{onShow, onFail, onClicked, onReward, onHide});
+        ads.ShowRewardedVideo(source, AdCallbacks{onShow, onFail, onClicked, onReward, onHide});
     });
     c.method("LoadRewardedVideo", &IAdManager::LoadRewardedVideo);
     c.property("CanShowInterstitial", &IAdManager::CanShowInterstitial);
@@ -70,7 +70,6 @@ void DescribeAds() {
     c.method("LoadInterstitial", &IAdManager::LoadInterstitial);
     c.method("ShowDebugger", +[](IAdManager&) { LogWarning("AdManager: Not implemented"); });  // the service has none
 
-    using Game::IInterstitialShowController, Game::InterstitialPlace;
     Enumeration<InterstitialPlace> place("Game.Ads.InterstitialShowController.Place");
     place.value("DecorWaypoint", InterstitialPlace::DecorWaypoint);
     place.value("TaskComplete", InterstitialPlace::TaskComplete);

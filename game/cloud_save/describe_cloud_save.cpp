@@ -2,31 +2,33 @@
 #include "game/cloud_save/database_patcher.h"
 #include "platform/types/describe.h"
 
+using namespace Game;
+
 void DescribeCloudSave() {
-    Class<Game::ICloudHelper> helper("Game.ICloudHelper");
-    helper.method("ScheduleUploadProgress", &Game::ICloudHelper::ScheduleUploadProgress);
-    helper.method("RemoveAllAssets", &Game::ICloudHelper::RemoveAllAssets);
-    helper.method("SyncProgress", &Game::ICloudHelper::SyncProgress).optional();
-    helper.property("HasSyncFeature", &Game::ICloudHelper::HasSyncFeature);
-    helper.property("HasFacebook", &Game::ICloudHelper::HasFacebook);
-    helper.property("HasSignInWithApple", &Game::ICloudHelper::HasSignInWithApple);
-    helper.property("HasSignInWithGoogle", &Game::ICloudHelper::HasSignInWithGoogle);
-    helper.property("HasLoginWithAmazon", &Game::ICloudHelper::HasLoginWithAmazon);
-    helper.property("HasLogin", &Game::ICloudHelper::HasLogin);
-    helper.property("HasFacebookLogin", &Game::ICloudHelper::HasFacebookLogin);
-    helper.property("HasSighInWithAppleLogin", &Game::ICloudHelper::HasAppleLogin);
-    helper.property("HasGoogleLogin", &Game::ICloudHelper::HasGoogleLogin);
-    helper.property("HasAmazonLogin", &Game::ICloudHelper::HasAmazonLogin);
-    helper.method("LogInFacebook", &Game::ICloudHelper::LogInFacebook);
-    helper.method("LogInApple", &Game::ICloudHelper::LogInApple);
-    helper.method("LogInGoogle", &Game::ICloudHelper::LogInGoogle);
-    helper.method("LogInAmazon", &Game::ICloudHelper::LogInAmazon);
-    helper.method("SignOut", &Game::ICloudHelper::SignOut);
-    Class<Game::CloudHelper> implementation("Game.CloudHelper");
-    implementation.bases<Game::ICloudHelper>();
+    Class<ICloudHelper> helper("Game.ICloudHelper");
+    helper.method("ScheduleUploadProgress", &ICloudHelper::ScheduleUploadProgress);
+    helper.method("RemoveAllAssets", &ICloudHelper::RemoveAllAssets);
+    helper.method("SyncProgress", &ICloudHelper::SyncProgress).optional();
+    helper.property("HasSyncFeature", &ICloudHelper::HasSyncFeature);
+    helper.property("HasFacebook", &ICloudHelper::HasFacebook);
+    helper.property("HasSignInWithApple", &ICloudHelper::HasSignInWithApple);
+    helper.property("HasSignInWithGoogle", &ICloudHelper::HasSignInWithGoogle);
+    helper.property("HasLoginWithAmazon", &ICloudHelper::HasLoginWithAmazon);
+    helper.property("HasLogin", &ICloudHelper::HasLogin);
+    helper.property("HasFacebookLogin", &ICloudHelper::HasFacebookLogin);
+    helper.property("HasSighInWithAppleLogin", &ICloudHelper::HasAppleLogin);
+    helper.property("HasGoogleLogin", &ICloudHelper::HasGoogleLogin);
+    helper.property("HasAmazonLogin", &ICloudHelper::HasAmazonLogin);
+    helper.method("LogInFacebook", &ICloudHelper::LogInFacebook);
+    helper.method("LogInApple", &ICloudHelper::LogInApple);
+    helper.method("LogInGoogle", &ICloudHelper::LogInGoogle);
+    helper.method("LogInAmazon", &ICloudHelper::LogInAmazon);
+    helper.method("SignOut", &ICloudHelper::SignOut);
+    Class<CloudHelper> implementation("Game.CloudHelper");
+    implementation.bases<ICloudHelper>();
     implementation.constructor<>();
 
-    Class<Game::DbFilePatcher> patcher("Game.DbFilePatcher");
+    Class<DbFilePatcher> patcher("Game.DbFilePatcher");
     patcher.constructor<>();
-    patcher.method("Execute", +[](Game::DbFilePatcher&) { Game::DbFilePatcher::Execute(); });
+    patcher.method("Execute", +[](DbFilePatcher&) { DbFilePatcher::Execute(); });
 }

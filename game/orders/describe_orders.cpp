@@ -2,8 +2,10 @@
 #include "game/orders/task_board.h"
 #include "platform/types/describe.h"
 
+using namespace Game;
+
 void DescribeOrders() {
-    using namespace Game::MergeGames;
+    using namespace MergeGames;
     Enumeration<TaskType> type("Game.MergeGames.MergeGame.TaskType");
     type.value("GameDay", TaskType::GameDay);
     type.value("MaxLevel", TaskType::MaxLevel);

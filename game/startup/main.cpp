@@ -4,6 +4,8 @@
 #include "platform/base/frame.h"
 #include "platform/kits/peer/peer.h"
 
+using namespace pond;
+
 int main(int argc, char** argv) {
     SetMainThread();
     DeduzUrazod::LogMessageHandler::Init();

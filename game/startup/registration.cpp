@@ -3,6 +3,8 @@
 #include "engine/application/descriptions.h"
 #include "platform/types/types.h"
 
+using namespace pond;
+
 // One function per folder, defined in its describe_... file.
 void DescribeAds();
 void DescribeAnalytics();

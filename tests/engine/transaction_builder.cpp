@@ -2,6 +2,7 @@
 
 #include <doctest/doctest.h>
 
+using namespace pond;
 using DeduzUrazod::TransactionBuilder;
 
 namespace {

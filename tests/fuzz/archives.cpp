@@ -4,6 +4,8 @@
 #include "platform/zip/zip_pack.h"
 #include "tests/fuzz/fuzz.h"
 
+using namespace pond;
+
 static const FuzzTarget zipTarget("zip", [](std::string_view bytes) {
     ZipReader reader;
     if (!reader.OpenBuffer(std::as_bytes(std::span(bytes)))) return;

@@ -2,6 +2,7 @@
 #include "tests/fuzz/fuzz.h"
 #include "tests/fuzz/played_game.h"
 
+using namespace pond;
 using namespace Game::MergeGames;
 
 namespace {

@@ -3,6 +3,8 @@
 #include "platform/files/files.h"
 #include "tests/fuzz/fuzz.h"
 
+using namespace pond;
+
 static void ReadAll(const char* folder) {
     for (const FuzzTarget* target : FuzzTarget::All()) {
         for (const auto& file :

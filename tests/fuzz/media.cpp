@@ -10,6 +10,8 @@
 #include "platform/video/film.h"
 #include "tests/fuzz/fuzz.h"
 
+using namespace pond;
+
 static const FuzzTarget oggTarget("ogg", [](std::string_view bytes) {
     const auto clip = audio::ReadClip("x", std::string(bytes));
     if (!clip) return;

@@ -3,6 +3,7 @@
 #include "tests/fuzz/played_game.h"
 #include "tests/game/mine.h"
 
+using namespace pond;
 using namespace Game::MergeMiner;
 
 namespace {

@@ -10,6 +10,8 @@
 #include "platform/ui/painter.h"
 #include "tests/fuzz/fuzz.h"
 
+using namespace pond;
+
 static const FuzzTarget formulaTarget("formula", [](std::string_view bytes) {
     double result;
     DeduzUrazod::Formuler::Evaluate(std::string(bytes), result, [](std::string_view name) -> std::optional<double> {

@@ -7,6 +7,7 @@
 #include "platform/types/json.h"
 #include "tests/fuzz/fuzz.h"
 
+using namespace pond;
 using Game::MergeGames::BoardItem;
 using Game::MergeGames::BoardItemState;
 

@@ -5,6 +5,7 @@
 #include "tests/game/merge_content.h"
 #include "tests/logged.h"
 
+using namespace pond;
 using namespace Game::MergeGames;
 using DeduzUrazod::DataRequesterLocal;
 

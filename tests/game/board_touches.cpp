@@ -7,6 +7,7 @@
 #include "platform/app/step_player.h"
 #include "tests/game/running_game.h"
 
+using namespace pond;
 using namespace Game::MergeGames;
 using DeduzUrazod::Container;
 

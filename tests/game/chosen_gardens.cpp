@@ -8,6 +8,7 @@
 #include "platform/ui/controls.h"
 #include "tests/game/phones.h"
 
+using namespace pond;
 using DeduzUrazod::Container;
 
 TEST_CASE_FIXTURE(Makers, "when the automatic sign-in ends, the player's own still shows that it is waiting") {

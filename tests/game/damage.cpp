@@ -15,6 +15,8 @@
 #include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
+using namespace pond;
+
 namespace {
 
 struct Copy : TemporaryFolder {

@@ -8,6 +8,7 @@
 #include "tests/game/running_game.h"
 #include "tests/logged.h"
 
+using namespace pond;
 using Game::Deeplink;
 using Game::DeeplinkType;
 

@@ -15,6 +15,7 @@
 #include "tests/logged.h"
 #include "tests/stored_values.h"
 
+using namespace pond;
 using db::Query;
 using DeduzUrazod::SqliteConnection;
 

@@ -9,6 +9,7 @@
 #include "platform/ui/image.h"
 #include "tests/platform/empty_page.h"
 
+using namespace pond;
 using namespace Game::UI;
 
 namespace {

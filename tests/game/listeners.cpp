@@ -4,6 +4,8 @@
 #include "platform/files/files.h"
 #include "tests/game/program.h"
 
+using namespace pond;
+
 TEST_CASE("if a script's listeners fail, windows open and close and scenes change as usual") {
     const TemporaryFolder folder;
     REQUIRE(files::Write(folder.path / "steps", R"(until cell_00

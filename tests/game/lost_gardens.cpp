@@ -7,6 +7,7 @@
 #include "platform/preferences/preferences.h"
 #include "tests/game/phones.h"
 
+using namespace pond;
 using DeduzUrazod::Container;
 
 TEST_CASE_FIXTURE(Makers, "a signed-in player gets the garden back after the device has lost its database") {

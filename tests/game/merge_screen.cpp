@@ -6,6 +6,7 @@
 #include "game/tutorial/tutorial.h"
 #include "tests/game/running_game.h"
 
+using namespace pond;
 using namespace Game::MergeGames;
 using DeduzUrazod::Container;
 

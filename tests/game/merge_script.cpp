@@ -5,6 +5,7 @@
 #include "tests/game/real_game.h"
 #include "tests/logged.h"
 
+using namespace pond;
 using namespace Game::MergeGames;
 
 namespace {

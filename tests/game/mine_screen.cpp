@@ -16,6 +16,7 @@
 #include "tests/game/running_game.h"
 #include "tests/logged.h"
 
+using namespace pond;
 using namespace Game::MergeMiner;
 using DeduzUrazod::Container;
 

@@ -6,6 +6,8 @@
 #include "platform/types/description.h"
 #include "tests/database.h"
 
+using namespace pond;
+
 namespace {
 
 using Names = std::vector<std::string>;

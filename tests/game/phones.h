@@ -20,8 +20,8 @@
 struct Makers {
     const TemporaryFolder folder;
     Makers() {
-        TheEnvironment().answers["peer.Folder"] = Json((folder.path / "peer").string()).ToText();
-        peer::Open();
+        pond::TheEnvironment().answers["peer.Folder"] = pond::Json((folder.path / "peer").string()).ToText();
+        pond::peer::Open();
     }
 };
 
@@ -29,17 +29,17 @@ class Phone {
   public:
     explicit Phone(const std::filesystem::path& folder, double daysPassed) {
         DescribeProgram();
-        TheEnvironment().StepClock(true);
-        TheEnvironment().Advance(TimeSpan::Days(daysPassed));
-        app_.emplace(app::Options{.data = folder, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game_);
+        pond::TheEnvironment().StepClock(true);
+        pond::TheEnvironment().Advance(pond::TimeSpan::Days(daysPassed));
+        app_.emplace(pond::app::Options{.data = folder, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game_);
         Begin();
     }
     void Begin() {
-        while (!app::FindVisible("cell_00")) Wait(0.1);
+        while (!pond::app::FindVisible("cell_00")) Wait(0.1);
     }
     void Wait(double seconds) {
         for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
-            TheEnvironment().Advance(TimeSpan::Seconds(1.0 / 60));
+            pond::TheEnvironment().Advance(pond::TimeSpan::Seconds(1.0 / 60));
             app_->PlayFrame();
             app_->AwaitNextFrame();
         }
@@ -58,10 +58,10 @@ class Phone {
         const auto cloud = DeduzUrazod::Container::Get<Game::ICloudHelper>();
         cloud->SignOut({});
         bool isOver = false;
-        cloud->LogInFacebook(Action<bool>([&](bool) { isOver = true; }));
+        cloud->LogInFacebook(pond::Action<bool>([&](bool) { isOver = true; }));
         while (!isOver) Wait(0.1);
         Wait(0.5);
-        if (!app::FindVisible("Win1BtnDlg")) return;  // this garden is the better one
+        if (!pond::app::FindVisible("Win1BtnDlg")) return;  // this garden is the better one
         app_->Restart();
         Wait(0.1);
         Begin();
@@ -69,20 +69,20 @@ class Phone {
 
   private:
     Game::Startup game_;
-    std::optional<app::App> app_;
+    std::optional<pond::app::App> app_;
 };
 
 // For Restart(): the next run finds no database.
-inline Task<> LoseDatabase(Owner&) {
-    co_await NextFrame();
+inline pond::Task<> LoseDatabase(pond::Owner&) {
+    co_await pond::NextFrame();
     DeduzUrazod::DatabaseFileHandler::Remove(DeduzUrazod::AppPaths::DatabaseFile());
 }
 
 // Returns the gardens in the backend: "saves", or the copies for support, "sync".
-inline Json::List SavesOf(const std::filesystem::path& makers, const char* kind) {
-    Json::List saves = *Json::Parse(*files::Read(makers / "saves.json")).AsList();
-    std::erase_if(saves, [&](const Json& save) { return save["kind"] != Json(kind); });
+inline pond::Json::List SavesOf(const std::filesystem::path& makers, const char* kind) {
+    pond::Json::List saves = *pond::Json::Parse(*pond::files::Read(makers / "saves.json")).AsList();
+    std::erase_if(saves, [&](const pond::Json& save) { return save["kind"] != pond::Json(kind); });
     return saves;
 }
 
-inline bool IsMessageShown() { return app::FindVisible("Win1BtnDlg") != nullptr; }
+inline bool IsMessageShown() { return pond::app::FindVisible("Win1BtnDlg") != nullptr; }

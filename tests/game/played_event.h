@@ -12,7 +12,7 @@
 
 struct SwitchedOn {
     explicit SwitchedOn(const std::string& event, const std::string& more = "") {
-        TheEnvironment().remote[event] = R"({"active":1,"duration":0.125,"cadence":0.25)" + more + "}";
+        pond::TheEnvironment().remote[event] = R"({"active":1,"duration":0.125,"cadence":0.25)" + more + "}";
     }
 };
 
@@ -25,7 +25,7 @@ struct PlayedEvent : SwitchedOn, RunningGame {
     }
     ~PlayedEvent() { event = nullptr; }
     void Sleep(double hours) {
-        TheEnvironment().Advance(TimeSpan::Seconds(hours * 3600));
+        pond::TheEnvironment().Advance(pond::TimeSpan::Seconds(hours * 3600));
         Wait(0.2);
     }
     // Replaces `event`.

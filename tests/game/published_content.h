@@ -25,37 +25,38 @@ struct ContentChange {
 class PublishedContent {
   public:
     explicit PublishedContent(std::filesystem::path server) : server_(std::move(server)) {
-        peer::Open();
-        TheEnvironment().hosts["content"] = "peer://content";
-        TheEnvironment().answers["peer.Content"] = fmt::format("\"{}\"", server_.string());
+        pond::peer::Open();
+        pond::TheEnvironment().hosts["content"] = "peer://content";
+        pond::TheEnvironment().answers["peer.Content"] = fmt::format("\"{}\"", server_.string());
     }
     PublishedContent(const PublishedContent&) = delete;
 
     void Publish(int number, const std::vector<ContentChange>& changes) const {
         const std::string inside = "assets/assetpack/";
-        const auto shipped = ZipPack::OpenFromPath(PONDRA_CONTENT "/Main.zip");
+        const auto shipped = pond::ZipPack::OpenFromPath(PONDRA_CONTENT "/Main.zip");
         REQUIRE(shipped);
-        Json manifest = Json::Parse(shipped->GetEntryData(inside + "__info.json").value());
-        Json::List files = *manifest["FilesInfo"].AsList();
+        pond::Json manifest = pond::Json::Parse(shipped->GetEntryData(inside + "__info.json").value());
+        pond::Json::List files = *manifest["FilesInfo"].AsList();
         for (const ContentChange& change : changes) {
-            const auto file = std::ranges::find(files, Json(change.pack), [](const Json& entry) { return entry["n"]; });
+            const auto file =
+                std::ranges::find(files, pond::Json(change.pack), [](const pond::Json& entry) { return entry["n"]; });
             REQUIRE(file != files.end());
             const std::string bytes = Changed(*shipped->OpenFromUncompressedZipPack(inside + change.pack), change);
-            const std::string md5 = digests::Hex(digests::Of(digests::Kind::Md5, bytes));
+            const std::string md5 = pond::digests::Hex(pond::digests::Of(pond::digests::Kind::Md5, bytes));
             const size_t point = change.pack.rfind('.');
             Write("res/" + change.pack.substr(0, point) + "_" + md5 + change.pack.substr(point), bytes);
             file->Set("s", bytes.size());
             file->Set("m", md5);
         }
         manifest.Set("FilesInfo", files);
-        const std::string game = TheEnvironment().device.version, version = fmt::format("{}.{}", game, number);
+        const std::string game = pond::TheEnvironment().device.version, version = fmt::format("{}.{}", game, number);
         Write(version + "/__info.json", manifest.ToText());
         Write(game + ".version", version);
     }
 
   private:
-    static std::string Changed(const ZipPack& pack, const ContentChange& change) {
-        ZipWriter writer;
+    static std::string Changed(const pond::ZipPack& pack, const ContentChange& change) {
+        pond::ZipWriter writer;
         writer.SetCompressLevel(0);
         for (const std::string& name : pack.EntriesNames()) {
             std::string bytes = pack.GetEntryData(name).value();
@@ -69,7 +70,7 @@ class PublishedContent {
         return writer.FinalizeArchiveInMemory().value();
     }
     void Write(const std::string& name, const std::string& bytes) const {
-        REQUIRE(files::Write(server_ / name, bytes));
+        REQUIRE(pond::files::Write(server_ / name, bytes));
     }
 
     std::filesystem::path server_;

@@ -3,6 +3,7 @@
 #include "tests/game/real_game.h"
 #include "tests/kills.h"
 
+using namespace pond;
 using namespace Game::MergeGames;
 
 namespace {

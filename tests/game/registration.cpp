@@ -5,6 +5,8 @@
 
 #include "platform/types/description.h"
 
+using namespace pond;
+
 TEST_CASE("every type that a description uses is described") {
     DescribeProgram();
     CHECK(fmt::format("{}", fmt::join(UndescribedTypes(), "\n")) == "");

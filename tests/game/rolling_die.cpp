@@ -6,6 +6,8 @@
 #include <fstream>
 #include <nlohmann/json.hpp>
 
+using namespace pond;
+
 TEST_CASE("a recorded throw ends with its face up") {
     using namespace Game::GameEvents;
     const auto vector = [](const nlohmann::json& json) { return Vector3{json["x"], json["y"], json["z"]}; };

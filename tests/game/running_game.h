@@ -14,18 +14,18 @@
 
 struct StartedGame {
     Game::Startup game;
-    std::optional<app::App> app;
+    std::optional<pond::app::App> app;
 
     // Continues the game in this folder, if there is one.
     explicit StartedGame(const std::filesystem::path& folder, const std::string& until = "cell_00") {
         DescribeProgram();
-        app.emplace(app::Options{.data = folder, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game);
-        for (int frame = 0; frame < 10000 && !app::FindVisible(until); frame++) app->PlayFrame();
-        REQUIRE(app::FindVisible(until));
+        app.emplace(pond::app::Options{.data = folder, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game);
+        for (int frame = 0; frame < 10000 && !pond::app::FindVisible(until); frame++) app->PlayFrame();
+        REQUIRE(pond::app::FindVisible(until));
     }
     void Wait(double seconds) {
         for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
-            TheEnvironment().Advance(TimeSpan::Seconds(1.0 / 60));
+            pond::TheEnvironment().Advance(pond::TimeSpan::Seconds(1.0 / 60));
             app->PlayFrame();
         }
     }

@@ -31,6 +31,7 @@
 #include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
+using namespace pond;
 using DeduzUrazod::Container;
 
 TEST_CASE("of two gardens, the one with more purchases wins, then the one with more progress") {

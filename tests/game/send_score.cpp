@@ -6,6 +6,8 @@
 #include "platform/types/json.h"
 #include "tests/logged.h"
 
+using namespace pond;
+
 TEST_CASE("points that reach the limit are reported until the player has been notified") {
     DescribeProgram();
     Game::SendScoreHelper score(100);

@@ -24,6 +24,8 @@
 #include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
+using namespace pond;
+
 namespace {
 
 using DeduzUrazod::LoadingScreenType;

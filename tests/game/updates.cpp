@@ -23,6 +23,7 @@
 #include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
+using namespace pond;
 using DeduzUrazod::Container;
 
 namespace {

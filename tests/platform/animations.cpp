@@ -5,6 +5,8 @@
 #include "platform/base/frame.h"
 #include "platform/base/spline.h"
 
+using namespace pond;
+
 namespace {
 
 struct Stage : Owner {

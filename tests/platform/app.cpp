@@ -13,6 +13,8 @@
 #include "tests/platform/empty_page.h"
 #include "tests/temporary_folder.h"
 
+using namespace pond;
+
 namespace {
 
 struct Service : Owner {

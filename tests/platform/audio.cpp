@@ -9,6 +9,7 @@
 #include "platform/files/files.h"
 #include "platform/outside/environment.h"
 
+using namespace pond;
 using namespace audio;
 
 namespace {

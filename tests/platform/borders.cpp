@@ -5,6 +5,8 @@
 #include <exception>
 #include <tuple>
 
+using namespace pond;
+
 TEST_CASE("borders apply to their pixels per unit, and one invalid line rejects them all") {
     const auto borders = ReadBorders(R"({"Card":{"2":{"x":3,"w":4.0}},"rose":{"1":{"x":9}}})", 2);
     REQUIRE(borders.size() == 1);

@@ -6,6 +6,7 @@
 
 #include "platform/render/device.h"
 
+using namespace pond;
 using namespace gfx;
 
 namespace {

@@ -10,6 +10,8 @@
 #include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
+using namespace pond;
+
 namespace {
 
 // Bundles with dependencies: a needs b and c, b needs a and one that is missing.

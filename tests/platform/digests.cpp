@@ -7,6 +7,7 @@
 #include "platform/files/files.h"
 #include "tests/temporary_folder.h"
 
+using namespace pond;
 using digests::Kind;
 
 TEST_CASE("digests match known values") {

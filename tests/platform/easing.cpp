@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <cmath>
 
+using namespace pond;
+
 TEST_CASE("every ease runs from 0 to 1 without a jump") {
     for (int i = 0; i <= static_cast<int>(Ease::InOutBounce); i++) {
         const auto ease = static_cast<Ease>(i);

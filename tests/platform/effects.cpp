@@ -12,6 +12,8 @@
 #include "platform/ui/image.h"
 #include "platform/ui/painter.h"
 
+using namespace pond;
+
 namespace pond {
 void DescribeObjects();
 void DescribeEffects();

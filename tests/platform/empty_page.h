@@ -8,21 +8,21 @@
 #include "platform/ui/pointers.h"
 
 struct EmptyPage {
-    Object* root;
+    pond::Object* root;
 
     EmptyPage() {
-        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi});
-        const Frame later(1, 1);  // a tap of the previous test mustn't count as the first half of a double tap
-        TheScreen().SetPixels({768, 1536});
-        root = &Object::Make("page");
-        root->Add<Canvas>();
+        pond::DescribeTypes({pond::DescribeBase, pond::DescribeObjects, pond::DescribeUi});
+        const pond::Frame later(1, 1);  // a tap of the previous test mustn't count as the first half of a double tap
+        pond::TheScreen().SetPixels({768, 1536});
+        root = &pond::Object::Make("page");
+        root->Add<pond::Canvas>();
     }
     EmptyPage(const EmptyPage&) = delete;
     ~EmptyPage() { Clear(); }
 
     // For tests whose own members must outlive the objects: call it before they are destroyed.
     static void Clear() {
-        ThePointers().CancelAll();
-        while (!TheScenes().Loaded().empty()) Destroy(*TheScenes().Loaded().back());
+        pond::ThePointers().CancelAll();
+        while (!pond::TheScenes().Loaded().empty()) Destroy(*pond::TheScenes().Loaded().back());
     }
 };

@@ -11,6 +11,8 @@
 #include "platform/outside/memory_info.h"
 #include "tests/temporary_folder.h"
 
+using namespace pond;
+
 TEST_CASE("composite formats") {
     struct Case {
         std::string result, expected;

@@ -7,6 +7,8 @@
 #include "platform/types/persisted_json.h"
 #include "tests/temporary_folder.h"
 
+using namespace pond;
+
 namespace fs = std::filesystem;
 
 namespace {

@@ -5,6 +5,7 @@
 #include "platform/files/files.h"
 #include "platform/video/film.h"
 
+using namespace pond;
 using video::Film;
 
 namespace {

@@ -11,6 +11,8 @@
 #include "platform/ui/painter.h"
 #include "tests/platform/empty_page.h"
 
+using namespace pond;
+
 namespace {
 
 // Never destroyed: what some drivers keep after unloading would be reported as a leak.

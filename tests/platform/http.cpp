@@ -6,6 +6,8 @@
 #include "platform/outside/environment.h"
 #include "tests/local_server.h"
 
+using namespace pond;
+
 namespace {
 
 http::Response WaitFor(Task<http::Response> task) {

@@ -4,6 +4,8 @@
 
 #include "platform/types/describe.h"
 
+using namespace pond;
+
 namespace {
 
 enum class Mood { Calm, Wild = 5 };

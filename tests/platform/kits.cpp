@@ -26,6 +26,8 @@
 #include "platform/zip/zip.h"
 #include "tests/temporary_folder.h"
 
+using namespace pond;
+
 namespace pond {
 void DescribeSystemUi();
 }

@@ -9,6 +9,8 @@
 
 #include "platform/base/threaded_listeners.h"
 
+using namespace pond;
+
 TEST_CASE("a log listener receives every message except its own") {
     std::vector<std::string> received;
     int id = AddLogListener([&](const LogMessage& message) {

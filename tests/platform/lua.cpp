@@ -11,6 +11,8 @@
 #include "platform/types/describe.h"
 #include "tests/logged.h"
 
+using namespace pond;
+
 namespace {
 
 enum class Chain { None, Item = 3, Emitter = 4 };

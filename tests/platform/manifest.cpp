@@ -5,6 +5,7 @@
 
 #include "tests/logged.h"
 
+using namespace pond;
 using ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonString;
 
 TEST_CASE("a manifest without kinds and groups lists pictures of the first group") {

@@ -5,6 +5,8 @@
 #include <cmath>
 #include <limits>
 
+using namespace pond;
+
 TEST_CASE("what may stand before, in and behind a number") {
     constexpr double infinity = std::numeric_limits<double>::infinity();
     struct Case {

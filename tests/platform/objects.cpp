@@ -10,6 +10,8 @@
 #include "platform/types/describe.h"
 #include "tests/logged.h"
 
+using namespace pond;
+
 namespace {
 
 std::vector<std::string> recorded;  // "created a", in chronological order

@@ -11,6 +11,8 @@
 #include "platform/ui/image.h"
 #include "tests/platform/empty_page.h"
 
+using namespace pond;
+
 namespace {
 
 struct Gallery : EmptyPage {

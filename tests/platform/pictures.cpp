@@ -9,6 +9,7 @@
 #include "platform/render/pictures.h"
 #include "tests/temporary_folder.h"
 
+using namespace pond;
 using gfx::Pixels;
 
 namespace {

@@ -12,6 +12,8 @@
 #include "platform/ui/text_input.h"
 #include "tests/platform/empty_page.h"
 
+using namespace pond;
+
 namespace {
 
 struct Hand : EmptyPage {

@@ -15,6 +15,8 @@
 #include "platform/base/task.h"
 #include "platform/base/task_mutex.h"
 
+using namespace pond;
+
 namespace {
 
 class Being;

@@ -6,6 +6,8 @@
 #include "platform/content/sprite_list.h"
 #include "tests/logged.h"
 
+using namespace pond;
+
 namespace {
 
 // Returns "rose:4,4,10x20 tile" for each picture.

@@ -9,6 +9,8 @@
 #include "platform/outside/environment.h"
 #include "tests/temporary_folder.h"
 
+using namespace pond;
+
 namespace {
 
 struct Watched : db::Connection {

@@ -8,6 +8,8 @@
 #include "platform/types/types.h"
 #include "platform/ui/canvas.h"
 
+using namespace pond;
+
 namespace pond {
 void DescribeSystemUi();
 }

@@ -9,6 +9,8 @@
 #include "platform/base/task_mutex.h"
 #include "tests/logged.h"
 
+using namespace pond;
+
 namespace {
 
 using Lines = std::vector<std::string>;

@@ -10,6 +10,7 @@
 #include "platform/ui/text.h"
 #include "tests/platform/empty_page.h"
 
+using namespace pond;
 using namespace lettering;
 
 namespace {

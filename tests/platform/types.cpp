@@ -8,6 +8,8 @@
 #include "platform/types/describe.h"
 #include "platform/types/description.h"
 
+using namespace pond;
+
 namespace {
 
 enum class Color3 : uint8_t { Red, Green = 7 };

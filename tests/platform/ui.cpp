@@ -8,6 +8,8 @@
 #include "platform/ui/text_input.h"
 #include "tests/platform/empty_page.h"
 
+using namespace pond;
+
 namespace {
 
 struct Page : EmptyPage {

@@ -13,6 +13,8 @@
 #include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
+using namespace pond;
+
 namespace {
 
 std::string Packed(std::initializer_list<std::pair<std::string, std::string>> entries, int level = -1) {

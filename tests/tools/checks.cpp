@@ -7,6 +7,8 @@
 #include "platform/files/files.h"
 #include "tests/temporary_folder.h"
 
+using namespace pond;
+
 TEST_CASE("mistakes in scripts and schema scripts are reported with file and line") {
     const std::string first = "CREATE TABLE querys(name TEXT, query TEXT);\n";
     struct Case {

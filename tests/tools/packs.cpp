@@ -12,6 +12,8 @@
 #include "platform/zip/zip.h"
 #include "tests/temporary_folder.h"
 
+using namespace pond;
+
 namespace {
 
 void WriteSmallGame(const std::filesystem::path& folder) {

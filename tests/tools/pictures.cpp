@@ -9,6 +9,8 @@
 #include "platform/files/files.h"
 #include "tests/temporary_folder.h"
 
+using namespace pond;
+
 namespace {
 
 // Draws with the game's own functions, with frames and a list given by the test.

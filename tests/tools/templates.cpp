@@ -6,6 +6,8 @@
 #include "platform/files/files.h"
 #include "tests/temporary_folder.h"
 
+using namespace pond;
+
 namespace {
 
 // A few classes of the program, as written by `--types`.

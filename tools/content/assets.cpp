@@ -11,6 +11,8 @@
 #include "platform/zip/zip.h"
 #include "tools/content/templates.h"
 
+using namespace pond;
+
 namespace {
 
 using std::filesystem::path;

@@ -10,6 +10,8 @@
 #include "tools/content/assets.h"
 #include "tools/content/templates.h"
 
+using namespace pond;
+
 namespace {
 
 using std::filesystem::path;

@@ -18,6 +18,8 @@
 #include "tools/content/sounds.h"
 #include "tools/content/templates.h"
 
+using namespace pond;
+
 namespace {
 
 using std::filesystem::path;

@@ -10,6 +10,8 @@
 #include "platform/types/types.h"
 #include "platform/ui/text.h"
 
+using namespace pond;
+
 namespace {
 
 constexpr std::array axes{Axis::Horizontal, Axis::Vertical};

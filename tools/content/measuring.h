@@ -16,11 +16,11 @@ class MeasuringTree {
     ~MeasuringTree();
 
     struct Measurement {
-        Rect rect;      // relative to the parent's upper left corner, y down
-        Vector2 needs;  // of a text, row, column or grid: the minimum size for its content
+        pond::Rect rect;      // relative to the parent's upper left corner, y down
+        pond::Vector2 needs;  // of a text, row, column or grid: the minimum size for its content
     };
     // Measures the object of each line of a flat tree (templates.h). Where `room` is 0, the root fits its content.
-    std::vector<Measurement> Measure(std::string_view tree, Vector2 room) const;
+    std::vector<Measurement> Measure(std::string_view tree, pond::Vector2 room) const;
 
     // The lines of a text as they are drawn in a rectangle.
     struct Lines {
@@ -32,7 +32,7 @@ class MeasuringTree {
         std::vector<Picture> pictures;  // replaced by blanks in `texts`
         float scale = 1;                // below 1 if the text was shrunk to fit
     };
-    Lines Break(std::string_view text, float size, Vector2 room, bool wraps, bool fits) const;
+    Lines Break(std::string_view text, float size, pond::Vector2 room, bool wraps, bool fits) const;
 
   private:
     struct Letters;

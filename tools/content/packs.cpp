@@ -8,6 +8,8 @@
 #include "platform/files/files.h"
 #include "platform/zip/zip.h"
 
+using namespace pond;
+
 namespace {
 
 template <class Files>

@@ -25,7 +25,7 @@ class Packs {
     void AddPictures(const PictureGroup& group, const std::vector<PictureFile>& files);
     // Adds an asset to NAME.bundle. Throws BuildError if the path is already taken.
     void AddAsset(const std::string& bundle, const std::string& path, std::string bytes);
-    void AddPack(const std::string& name, const std::string& group, std::string bytes, ResourceVariant variant);
+    void AddPack(const std::string& name, const std::string& group, std::string bytes, pond::ResourceVariant variant);
     // Registers the folder for resources of a type and group: "Audio", "preload", "Assets/GameData/audio/preload/".
     void AddKeyPath(const std::string& type, const std::string& group, const std::string& path);
     void AddToApplication(const std::string& path, std::string bytes);
@@ -41,7 +41,7 @@ class Packs {
     void CloseBundles();
     struct File {
         std::string name, group, bytes;
-        ResourceVariant variant;
+        pond::ResourceVariant variant;
         std::vector<std::string> contents;
     };
     std::string Manifest() const;

@@ -14,6 +14,8 @@
 #include "platform/files/files.h"
 #include "tools/content/pictures.h"
 
+using namespace pond;
+
 namespace {
 
 // Increase when changes in this file affect the result.

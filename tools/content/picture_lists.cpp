@@ -6,6 +6,8 @@
 #include "tools/content/assets.h"
 #include "tools/content/pictures.h"
 
+using namespace pond;
+
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Sides, left, top, right, bottom)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Picture, name, width, height, margin, corners, tile, scale, middle, svg)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(PictureGroup, name, single, quality, pictures)

@@ -4,6 +4,8 @@
 
 #include "platform/lua/state.h"
 
+using namespace pond;
+
 namespace {
 
 struct Sound {

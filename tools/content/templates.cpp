@@ -8,6 +8,8 @@
 #include "tools/content/measuring.h"
 #include "tools/content/workshop.h"
 
+using namespace pond;
+
 namespace {
 
 std::string ReadText(const std::filesystem::path& path) {

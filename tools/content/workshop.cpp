@@ -16,6 +16,8 @@
 
 #include "platform/files/files.h"
 
+using namespace pond;
+
 extern char** environ;
 
 std::string Workshop::Read(const std::filesystem::path& file) {

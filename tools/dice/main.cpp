@@ -11,6 +11,8 @@
 #include "game/events/rolling_die.h"
 #include "platform/base/random.h"
 
+using namespace pond;
+
 namespace {
 
 using Game::GameEvents::DieThrow;

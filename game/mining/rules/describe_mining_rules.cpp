@@ -2,8 +2,10 @@
 #include "game/mining/rules/mine_level.h"
 #include "platform/types/describe.h"
 
+using namespace Game;
+
 void DescribeMiningRules() {
-    using namespace Game::MergeMiner;
+    using namespace MergeMiner;
     ResourceManager::Describe();
     LocationInfo::Describe();
     BoardItemModel::Describe();

@@ -9,6 +9,8 @@
 
 namespace QuorvanVorta::Android {
 
+using namespace pond;
+
 constexpr int NullObjectHash = -1;
 constexpr int NativeApiNullObjectResponse = 10;  // the expected object is missing in the response
 
