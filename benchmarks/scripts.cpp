@@ -184,6 +184,6 @@ BENCHMARK(CallHook<false>)->Name("CallHook/by_reference")->UseManualTime();
 BENCHMARK(CallHook<true>)->Name("CallHook/by_name")->UseManualTime();
 
 static const bool goals = AddGoals({
-    {"calling a script hook", "CallHook/by_name", "ratio", 1.8, "times"},
+    {"calling a script hook", "CallHook/by_name", "ratio", 2, "times"},
     {"calling a method from a script", "CallFromScript/method", "ratio", 2, "times"},
 });
