@@ -22,8 +22,8 @@ local others = {
 
 -- Boxes contain `count` items, chosen by weight. Those with `seconds` must be unlocked first, one box at a time. The
 -- suitcase contains what the story needs next, otherwise its own items in turn. merge_game.lua chooses what is in a
--- gift. Closed parcels can be sold, for less than their content is worth: otherwise, players whose board and inventory
--- are full of them couldn't make any move.
+-- gift. Parcels can be sold, for less than their content is worth: otherwise, players whose board and inventory are full
+-- of them couldn't make any move.
 local boxes = {
   { "bA", "parcel", count = 4, sell = 1, items = { { "aa3", 3 }, { "ab3", 3 }, { "cG1", 3 }, { "cE1", 2 } } },
   { "bB", "gift", count = 4, seconds = 120, source = "emitter_item", items = {} },
