@@ -154,10 +154,11 @@ Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
 }
 
 Task<bool> CloudHelper::RemoveAllAssets() {
+    isGardenDiscarded_ = true;  // payments that arrive during a running upload must wait, too
     {
         const TaskMutex::Lock noSearch = co_await searches_.Acquire();
         const TaskMutex::Lock noUpload = co_await uploads_.Acquire();
-        isGardenDiscarded_ = true;  // later ones check this
+        isGardenDiscarded_ = true;  // a failed search has reset this, and later ones check it
     }
     const ServiceResponse response = co_await assets_->RemoveAllAssets();
     if (response.IsSuccess())

@@ -468,6 +468,12 @@ TEST_CASE("a purchase counts even if its receipt is validated after the player's
 TEST_CASE("a payment made while another garden replaces this one is delivered to the new one") {
     NewPlayer player;
     peer::Open();
+    SUBCASE("at once") {}
+    SUBCASE("after an upload that has begun") {
+        TheEnvironment().answers["peer.PUT /assets"] = R"({"after": 20})";
+        Container::Get<ICloudHelper>()->ScheduleUploadProgress(1);
+        player.Wait(2);
+    }
     const int64_t before = Shopping::Diamonds();
     const auto product = Shopping::Bank().FindStoreProduct(pack);
     CHECK(Shopping::Bank().Purchase(product));
