@@ -192,9 +192,10 @@ std::vector<int> Board::UpdateBlockers() {
 // --- For hints and tutorial steps
 
 template <class Fits>
-std::vector<int> Board::Find(int count, Fits fits) const {
+std::vector<int> Board::Find(int count, Fits fits, bool ignoreAnimation) const {
     std::vector<int> found;
     for (const Cell& cell : cells_) {
+        if (cell.HasAnimation && !ignoreAnimation) continue;
         if (std::ssize(found) < count && fits(cell)) found.push_back(cell.Index);
     }
     if (std::ssize(found) < count) found.clear();
@@ -202,34 +203,30 @@ std::vector<int> Board::Find(int count, Fits fits) const {
 }
 
 std::vector<int> Board::FindItems(const std::string& key, bool locked, int count, bool ignoreAnimation) const {
-    return Find(count, [&](const Cell& cell) {
-        return cell.HasItem() && cell.Item.Key == key && cell.Item.Locked == locked && !cell.Item.IsBuilding() &&
-               (ignoreAnimation || !cell.HasAnimation);
-    });
+    const auto fits = [&](const Cell& cell) {
+        return cell.HasItem() && cell.Item.Key == key && cell.Item.Locked == locked && !cell.Item.IsBuilding();
+    };
+    return Find(count, fits, ignoreAnimation);
 }
 
 std::vector<int> Board::FindEmitters(bool endless, int count, const std::string& key, int skip) const {
     return Find(count, [&](const Cell& cell) {
-        const bool isOne =
-            !cell.HasAnimation && !cell.Item.Locked && (endless ? cell.Item.IsEndlessEmitter() : cell.Item.IsEmitter());
+        const bool isOne = !cell.Item.Locked && (endless ? cell.Item.IsEndlessEmitter() : cell.Item.IsEmitter());
         return isOne && skip-- <= 0 && (key.empty() || cell.Item.Key == key);
     });
 }
 
 std::vector<int> Board::FindBarrierItems(int count) const {
-    return Find(count,
-                [](const Cell& cell) { return !cell.HasAnimation && !cell.Item.Locked && cell.Item.IsBarrier(); });
+    return Find(count, [](const Cell& cell) { return !cell.Item.Locked && cell.Item.IsBarrier(); });
 }
 
 std::vector<int> Board::FindBuildingItems(int count) const {
-    return Find(count,
-                [](const Cell& cell) { return !cell.HasAnimation && !cell.Item.Locked && cell.Item.IsBuilding(); });
+    return Find(count, [](const Cell& cell) { return !cell.Item.Locked && cell.Item.IsBuilding(); });
 }
 
 std::vector<int> Board::FindEmptyCells(int count, bool ignoreAnimation) const {
-    return Find(count, [&](const Cell& cell) {
-        return !cell.HasItem() && cell.Owner < 0 && (ignoreAnimation || !cell.HasAnimation);
-    });
+    const auto isEmpty = [](const Cell& cell) { return !cell.HasItem() && cell.Owner < 0; };
+    return Find(count, isEmpty, ignoreAnimation);
 }
 
 std::vector<int> Board::FindUnlockItemWithBarrier() const {

@@ -100,7 +100,7 @@ class Board : public CellGrid {
 
   private:
     template <class Fits>
-    std::vector<int> Find(int count, Fits fits) const;
+    std::vector<int> Find(int count, Fits fits, bool ignoreAnimation = false) const;
     std::vector<int> CellsBeside(int cell) const;
     void SetBlocked(const LocationBlocker& fog, bool isBlocked);
     bool IsReached(const LocationBlocker& fog) const;
