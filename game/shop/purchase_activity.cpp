@@ -57,7 +57,11 @@ Task<> Run(Owner& run, Product product, Action<bool> finish, std::optional<Vecto
     if (state == PaymentState::Success) {
         audio::Play("common:purchase");
         UI::AnimateCurrencies(product->Reward(), from.value_or(middle));
-        finish(true);
+        try {
+            finish(true);
+        } catch (const std::exception& error) {  // queued windows wait until the counters have been resumed
+            log.Error(error);
+        }
         if (!counters->IsFlying()) counters->ResumeUpdate();  // the product's owner may have started a flight, too
         co_return;
     }
