@@ -222,6 +222,22 @@ TEST_CASE("players who come rarely meet all events in turn") {
     CHECK(met == both + both);
 }
 
+TEST_CASE("after the closing window of an event, the next one begins in the same visit") {
+    const SwitchedOn parcels("event_rewards_marathon");
+    PlayedPass play;
+    play.event = nullptr;
+    play.app->Restart();
+    play.app->PlayFrame();
+    TheEnvironment().Advance(TimeSpan::Hours(24));
+    play.Wait(2);
+    const auto closing = Container::Get<DeduzUrazod::IWindowsManager>()->GetWindow("WinGoldenPassFinished");
+    REQUIRE(closing);
+    CHECK(play.Events().ActiveEvents().empty());
+    closing->Close();
+    play.Wait(1);
+    CHECK(play.Events().GetActiveEvent("event_rewards_marathon"));
+}
+
 TEST_CASE("an event's state is stored, and a run whose time is over ends at the next start") {
     const SwitchedOn on("event_golden_pass");
     RunningGame game;

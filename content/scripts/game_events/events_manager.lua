@@ -76,9 +76,17 @@ end
 
 local function update() this:Update() end
 
+-- The next event may have waited for this window. Players with a short visit would miss it if it waited any longer.
+local function onWindowClosed(window)
+  for _, event in each(this.RegisteredGameEvents) do
+    if window and window.Name == event.ClosingWindow then return update() end
+  end
+end
+
 function extern_OnInit()
   Container.Get("Game.IPlayerGame").OnCurrencyChanging:Add(giveBlossoms())
   Container.Get("DeduzUrazod.ISessionManager").OnNewSession:Add(update)
+  Container.Get("DeduzUrazod.IWindowsManager").OnCloseWindowEvent:Add(onWindowClosed)
   -- For players who play for hours without a new session.
   EventScheduler.Instance:GetOrAddEvent("next_event", "", 3600, true).OnFinish:Add(update)
 end
