@@ -129,6 +129,10 @@ TEST_CASE_FIXTURE(Guests, "the orders for a chain's last item pay emitters until
     Lay({{"aa10", ""}});
     std::string expected = "ea2 ea2 bB1 bB1 ";
     SUBCASE("without any") {}
+    SUBCASE("with the story's first, which will bring another") {
+        Lay({{"aa10", ""}, {"ea1", "{}"}});
+        expected = "ea2 bB1 bB1 bB1 ";
+    }
     SUBCASE("with the story's two") {
         Lay({{"aa10", ""}, {"ea1", "{}"}, {"ea1", "{}"}});
         expected = "ea2 bB1 bB1 bB1 ";

@@ -67,8 +67,9 @@ function extern_GetMaxLevelTaskChainKeys(keys)
   for chain, level in pairs(top) do keys:Add(chain .. level) end
 end
 
--- Returns whether the player has made the emitter's best level or can merge it: from two of level 2, each of which may
--- still be two of level 1. They may be in the stack.
+-- Returns whether the player has made the emitter's best level, or will be able to merge it. That takes four emitters
+-- of level 1, and one of level 2 counts as two. Three are enough here: the story brings two, the second one late, so
+-- the fourth is still to come. Emitters in the stack count, too.
 local function canMakeBest(emitter)
   if this.resm.PropsStorage:HasItem(emitter .. 3) then return true end
   local stack = Container.Get "Game.MergeGames.MergeGame.IDbAccess"
@@ -76,7 +77,7 @@ local function canMakeBest(emitter)
   local function add(key) sum = sum + (worth[key] or 0) end
   for _, key in each(this.resm:GetBoardAndInventoryItems(BoardItemsFetchMode.All)) do add(key) end
   for i = 0, stack:GetItemsCountInStack() - 1 do add(select(2, stack:TryGetTopItemFromStack(i))) end
-  return sum >= 4
+  return sum >= 3
 end
 
 function extern_FetchMaxLevelTask(key)
