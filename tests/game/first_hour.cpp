@@ -1,5 +1,7 @@
 // The pace of the game: simulated players play the first hour and the first weeks by its rules. PONDRA_TELL=1 prints
 // how each of them fared, and writes first_weeks.txt beside this file; PONDRA_PLAYERS sets their number for long tests.
+#include "engine/scripting/lua_script_helper.h"
+#include "game/tasks/game_task.h"
 #include "tests/game/gardener.h"
 
 using namespace Game;
@@ -123,4 +125,29 @@ TEST_CASE("over weeks no player gets stuck or runs out of orders") {
         for (const std::string& line : player.GetErrors().lines) CHECK(line == "");
     }
     if (IsPrinting()) CHECK(files::Write(PONDRA_SOURCE "/tests/game/first_weeks.txt", table));
+}
+
+TEST_CASE("after the first day, a visit of five minutes completes a daily task, and two complete all three") {
+    using enum GameTasks::GameTaskType;
+    Gardener player(1, {{{8, 5}, {20.5, 5}}, 1.25, 0.5});
+    std::map<GameTasks::GameTaskType, int> targets;
+    DeduzUrazod::LuaScriptHelper script("_configs/daily_tasks.lua");
+    for (const auto type : {Merges, Tasks, CurrencySpend}) {
+        std::vector<Value> settings;  // the last two are the target and the reward
+        REQUIRE(script.CallCachedFunction("extern_GetTaskSettings", DeduzUrazod::Into(settings), type));
+        targets[type] = settings.at(settings.size() - 2).To<int>();
+    }
+    const auto completed = [&](int merges, int orders, int energy) {
+        return (merges >= targets[Merges]) + (orders >= targets[Tasks]) + (energy >= targets[CurrencySpend]);
+    };
+    player.Play(14);
+    const auto& visits = player.GetDiary().visits;
+    for (size_t i = 2; i < visits.size(); i += 2) {
+        const Diary::Visit &morning = visits[i], &evening = visits[i + 1];
+        CAPTURE(morning.day);
+        CHECK(completed(morning.merges, morning.orders, morning.taps) >= 1);
+        CHECK(completed(evening.merges, evening.orders, evening.taps) >= 1);
+        CHECK(completed(morning.merges + evening.merges, morning.orders + evening.orders,
+                        morning.taps + evening.taps) == 3);
+    }
 }

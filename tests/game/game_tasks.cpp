@@ -67,10 +67,10 @@ struct Goals : PlayedGame {
         for (int i = 0; i < times; i++) All().RegisterSimpleActivity(type);
     }
     static void ReachAll() {
-        Do(GameTaskType::Merges, 120);
-        Do(GameTaskType::Tasks, 6);
-        ThePlayer().ModifyCurrency(CurrencyType::Energy, 150);
-        ThePlayer().ModifyCurrency(CurrencyType::Energy, -150);
+        Do(GameTaskType::Merges, 60);
+        Do(GameTaskType::Tasks, 4);
+        ThePlayer().ModifyCurrency(CurrencyType::Energy, 100);
+        ThePlayer().ModifyCurrency(CurrencyType::Energy, -100);
     }
     std::string Progress() const {
         std::string text;
@@ -90,18 +90,18 @@ TEST_CASE_FIXTURE(Goals, "daily tasks count, survive a restart, and pay once, th
     CHECK(Progress() == "");  // not enabled yet
     CHECK_FALSE(today->Active());
     TheRemoteValues().Set("daily_tasks", R"({"active":1,"start_time":"12:00"})");
-    CHECK(Progress() == "0/120 0/6 0/150 ");
+    CHECK(Progress() == "0/60 0/4 0/100 ");
     CHECK(today->Timer().GetTimeRemains() == TimeSpan::Hours(27));  // the first day is never a short one
 
-    Do(GameTaskType::Merges, 119);
-    Do(GameTaskType::Tasks, 6);
+    Do(GameTaskType::Merges, 59);
+    Do(GameTaskType::Tasks, 4);
     ThePlayer().ModifyCurrency(CurrencyType::Gold, 50);
     ThePlayer().ModifyCurrency(CurrencyType::Gold, -50);
     ThePlayer().ModifyCurrency(CurrencyType::Energy, -7);
-    CHECK(Progress() == "119/120 6/6! 7/150 ");
+    CHECK(Progress() == "59/60 4/4! 7/100 ");
     const std::string bonus = today->BonusReward()->ToString();
     CloseFor(20);  // the script would choose another one by now
-    CHECK(Progress() == "119/120 6/6! 7/150 ");
+    CHECK(Progress() == "59/60 4/4! 7/100 ");
     CHECK(today->BonusReward()->ToString() == bonus);
 
     const Errors errors;
@@ -112,7 +112,7 @@ TEST_CASE_FIXTURE(Goals, "daily tasks count, survive a restart, and pay once, th
     CHECK(errors.lines.size() == 2);
     CHECK(Has(CurrencyType::Diamonds) == diamonds + 1);
     ReachAll();
-    CHECK(Progress() == "120/120! 6/6+ 150/150! ");
+    CHECK(Progress() == "60/60! 4/4+ 100/100! ");
     CHECK(today->ClaimReward(*today->Tasks()[0]));
     CHECK(Has(CurrencyType::Diamonds) == diamonds + 1);
     CHECK(today->Active());
@@ -122,7 +122,7 @@ TEST_CASE_FIXTURE(Goals, "daily tasks count, survive a restart, and pay once, th
 
     const int64_t all = Has(CurrencyType::Diamonds);
     Pass(7);
-    CHECK(Progress() == "0/120 0/6 0/150 ");
+    CHECK(Progress() == "0/60 0/4 0/100 ");
     CHECK(today->Timer().GetTimeRemains() == TimeSpan::Hours(24));
     CHECK(Has(CurrencyType::Diamonds) == all);
 }
@@ -134,7 +134,7 @@ TEST_CASE_FIXTURE(Goals, "unclaimed rewards are paid with the bonus when the day
     const int items = Waiting();
     SUBCASE("while it runs") { Pass(28); }
     SUBCASE("while it is closed") { CloseFor(28); }
-    CHECK(Progress() == "0/120 0/6 0/150 ");
+    CHECK(Progress() == "0/60 0/4 0/100 ");
     CHECK(Has(CurrencyType::Diamonds) >= diamonds + 3);
     CHECK(Waiting() >= items + 2);
     const int64_t all = Has(CurrencyType::Diamonds);
@@ -146,7 +146,7 @@ TEST_CASE_FIXTURE(Goals, "a day with only two tasks pays its bonus, too") {
     TheRemoteValues().Set("daily_tasks", R"({"active":1})");
     today->Tasks()[1]->Release();
     CloseFor(0.1);
-    CHECK(Progress() == "0/120 0/150 ");
+    CHECK(Progress() == "0/60 0/100 ");
     ReachAll();
     const int64_t diamonds = Has(CurrencyType::Diamonds);
     for (const auto& task : today->Tasks()) CHECK(today->ClaimReward(*task));

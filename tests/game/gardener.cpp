@@ -61,7 +61,7 @@ void Gardener::Play(int days) {
 void Gardener::Visit(double minutes) {
     const auto has = [](CurrencyType currency) { return static_cast<int>(PlayerServices::Has(currency)); };
     const double begin = diary_.played;
-    const size_t orders = diary_.orders.size();
+    const size_t merges = diary_.merges.size(), orders = diary_.orders.size();
     RunFrame();
     const int stuck = diary_.stuck, taps = diary_.taps;
     while (diary_.played - begin < minutes * 60 && diary_.stuck < stuck + 12) {
@@ -73,9 +73,10 @@ void Gardener::Visit(double minutes) {
         Spend(5);
     }
     diary_.visits.push_back(
-        {day_, (diary_.played - begin) / 60, diary_.taps - taps, static_cast<int>(diary_.orders.size() - orders),
-         PlayerServices::ThePlayer().XpPointsHandler().Level(), PlayerServices::ThePlayer().DayTask() + 1,
-         game_.Garden().CurrentLocationIndex(), has(CurrencyType::Diamonds), diary_.goldEarned});
+        {day_, (diary_.played - begin) / 60, diary_.taps - taps, static_cast<int>(diary_.merges.size() - merges),
+         static_cast<int>(diary_.orders.size() - orders), PlayerServices::ThePlayer().XpPointsHandler().Level(),
+         PlayerServices::ThePlayer().DayTask() + 1, game_.Garden().CurrentLocationIndex(), has(CurrencyType::Diamonds),
+         diary_.goldEarned});
 }
 
 // The first refills are free; others cost diamonds.

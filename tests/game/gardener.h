@@ -30,7 +30,7 @@ struct Diary {
     struct Visit {
         int day;
         double minutes;
-        int taps, orders, level, storyDay, garden, diamonds;
+        int taps, merges, orders, level, storyDay, garden, diamonds;
         int goldEarned;  // since the first day
     };
     std::vector<Visit> visits;

@@ -1,14 +1,14 @@
--- The three daily tasks: merges, orders, energy. Two short visits are enough to complete them. The bonus for all three
--- depends on the day of the week.
+-- The three daily tasks: merges, orders, energy. A visit of five minutes completes at least one, and two visits
+-- complete all: tests/game/first_hour.cpp checks that. The bonus for all three depends on the day of the week.
 import("Game", "DeduzUrazod")
 import("Game", "Game")
 import("Game", "Game.GameTasks")
 
 -- Returns what a kind of task counts (only for CurrencySpend), its target and its reward.
 function extern_GetTaskSettings(kind)
-  if kind == GameTaskType.Merges then return 120, { mg_items = { aa4 = 1 } } end
-  if kind == GameTaskType.Tasks then return 6, { diamonds = 1 } end
-  if kind == GameTaskType.CurrencySpend then return CurrencyType.Energy, 150, { mg_items = { ab4 = 1 } } end
+  if kind == GameTaskType.Merges then return 60, { mg_items = { aa4 = 1 } } end
+  if kind == GameTaskType.Tasks then return 4, { diamonds = 1 } end
+  if kind == GameTaskType.CurrencySpend then return CurrencyType.Energy, 100, { mg_items = { ab4 = 1 } } end
 end
 
 -- The bonus for completing all three, from Monday to Sunday
