@@ -31,13 +31,6 @@ std::vector<const MatchLocalAbstract*>& AllMatches() {
     return all;
 }
 
-int DiamondsOf(const std::shared_ptr<IStoreContent>& product) {
-    if (!product) return 0;
-    for (const auto& item : product->Reward().GetFilteredItems<RewardItemCurrency>())
-        if (item->Value.Currency == CurrencyType::Diamonds) return item->Value.Value;
-    return 0;
-}
-
 }  // namespace
 
 // Random names in the styles that players choose. Some keep the default name.
@@ -155,11 +148,12 @@ bool MatchLocalAbstract::LateInit() {
     if (!activities || !shop || !purchases_) return false;
     activity_ = activities->GetInspector(gameEventName_, true);
 
-    constexpr const char* product = "diamonds.1_99";
+    constexpr const char* sku = "diamonds.1_99";
     constexpr int defaultDiamonds = 90;
-    weeklyDiamonds_ = DiamondsOf(shop->FindStoreProduct(product));
+    const auto product = shop->FindStoreProduct(sku);
+    weeklyDiamonds_ = product ? product->Reward().AmountOf(CurrencyType::Diamonds) : 0;
     if (weeklyDiamonds_ > 0) return true;
-    log.ErrorFormat("Diamonds or product key '{}' not found!", product);
+    log.ErrorFormat("Diamonds or product key '{}' not found!", sku);
     weeklyDiamonds_ = defaultDiamonds;
     return true;
 }

@@ -193,8 +193,7 @@ bool DecorLocationsManager::CanPlayerGetEmitterBoxFromDecor() const {
     const int count = GetStagesToComplete(stage);
     const auto location = CurrentLocation();
     if (count == 0 || count + std::ssize(stages_) != std::ssize(location->Parts) || !location->Reward) return false;
-    return std::ranges::any_of(location->Reward->GetFilteredItems<RewardItemMergeGameItem>(),
-                               [](const auto& item) { return item->Key == "bM1" && item->Count > 0; });
+    return std::ranges::any_of(location->Reward->Items(), &IRewardItem::IsSuitcase);
 }
 
 bool DecorLocationsManager::IsCurrentLocationFinished() const {

@@ -35,8 +35,7 @@ bool RewardObject::AssignRewardItem(const std::shared_ptr<IRewardItem>& item) {
     iconImage_->SetSprite(look.sprite);
     iconText_->Host().SetActive(!look.text.empty() && !(hideTextForSingleItem_ && look.count == 1));
     iconText_->SetText(look.text);
-    if (const auto* currency = dynamic_cast<const RewardItemCurrency*>(item.get()))
-        SetColorOf(currency->Value.Currency, colors_, *iconText_);
+    SetColorOf(look.currency, colors_, *iconText_);
     return true;
 }
 

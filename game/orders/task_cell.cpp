@@ -1,6 +1,5 @@
 #include "game/orders/task_cell.h"
 
-#include "engine/core/container.h"
 #include "game/economy/currency.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/rewards/reward.h"
@@ -11,8 +10,6 @@
 #include "platform/ui/layout.h"
 
 namespace Game::MergeGames {
-
-static constexpr std::string_view suitcase = "bM1";
 
 // Returns the width of a card that contains this row.
 static float WidthAround(const Object& row) {
@@ -103,20 +100,15 @@ void TaskCell::ShowRewards() {
     btnComplete_->Label()->SetText(Translated("merge_game", "BTN_TASK_COMPLETE"));
     suitcase_->SetActive(BringsSuitcase());
     if (!task_->Reward()) return;
-    const auto events = DeduzUrazod::Container::Get<IEventCurrencies>();
     for (const auto& item : task_->Reward()->GetSortedItems()) {
-        const auto* points = dynamic_cast<const RewardItemGameEventCurrency*>(item.get());
-        if (points && !events->IsOn(*points)) continue;
-        const auto* gift = dynamic_cast<const RewardItemMergeGameItem*>(item.get());
-        if (gift && gift->Key == suitcase) continue;
+        if (item->IsSuitcase() || !item->HasEffect()) continue;
         TaskRewardObject& reward = Object::Copy(*rewardPrefab_, rewardsPanel_.Get());
         reward.Show(item);
         rewards_.push_back(&reward);
     }
-    for (const auto& item : task_->Reward()->GetFilteredItems<RewardItemCurrency>()) {
-        if (item->Value.Currency != CurrencyType::Gold) continue;
+    if (const int gold = task_->Reward()->AmountOf(CurrencyType::Gold); gold > 0) {
         goldIcon->SetActive(true);
-        btnComplete_->Label()->SetText(Tools::NumberToString(item->Value.Value));
+        btnComplete_->Label()->SetText(Tools::NumberToString(gold));
     }
 }
 
@@ -131,9 +123,7 @@ void TaskCell::UpdateSaleLabels(const std::set<std::string>& itemsForSale) {
 }
 
 bool TaskCell::BringsSuitcase() const {
-    if (!task_->Reward()) return false;
-    return std::ranges::any_of(task_->Reward()->GetFilteredItems<RewardItemMergeGameItem>(),
-                               [](const auto& item) { return item->Key == suitcase; });
+    return task_->Reward() && std::ranges::any_of(task_->Reward()->Items(), &IRewardItem::IsSuitcase);
 }
 
 // Widens the card if its items or its visible rewards need more space.

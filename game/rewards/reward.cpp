@@ -13,17 +13,18 @@ namespace {
 
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("Reward");
 
-// Display order: trophies, items of the board, loot boxes, infinite energy, currencies, event currencies. Energy, gold
-// and diamonds follow all other currencies.
+// Returns the item's place in display order. Energy, gold and diamonds follow all other currencies.
 std::pair<int, int> DisplayOrder(const IRewardItem& item) {
-    constexpr int order[] = {0, 5, 4, 3, 2, 6, 1};
+    using enum RewardItemType;
+    constexpr RewardItemType types[] = {TrophyItem,     MergeGameItem, LootBox,
+                                        InfiniteEnergy, Currency,      GameEventCurrency};
     int among = 0;
     if (auto* currency = dynamic_cast<const RewardItemCurrency*>(&item)) {
         constexpr CurrencyType currencies[] = {CurrencyType::Energy, CurrencyType::Gold, CurrencyType::Diamonds};
         const auto* found = std::ranges::find(currencies, currency->Value.Currency);
         among = found == std::end(currencies) ? -1 : static_cast<int>(found - currencies);
     }
-    return {order[static_cast<int>(item.ItemType())], among};
+    return {static_cast<int>(std::ranges::find(types, item.ItemType()) - types), among};
 }
 
 std::string InLowerCase(std::string text) {
@@ -37,6 +38,12 @@ RewardItems Reward::GetSortedItems() const {
     RewardItems sorted = items_;
     std::ranges::stable_sort(sorted, {}, [](const auto& item) { return DisplayOrder(*item); });
     return sorted;
+}
+
+int Reward::AmountOf(CurrencyType currency) const {
+    for (const auto& item : GetFilteredItems<RewardItemCurrency>())
+        if (item->Value.Currency == currency) return item->Value.Value;
+    return 0;
 }
 
 bool Reward::AddItem(const std::shared_ptr<IRewardItem>& item) {

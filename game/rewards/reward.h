@@ -33,6 +33,7 @@ class Reward {
     bool IsEmpty() const { return items_.empty(); }
     const RewardItems& Items() const { return items_; }
     RewardItems GetSortedItems() const;  // in display order
+    int AmountOf(CurrencyType currency) const;
     template <class T>
     std::vector<std::shared_ptr<T>> GetFilteredItems() const {
         std::vector<std::shared_ptr<T>> found;

@@ -49,7 +49,7 @@ std::shared_ptr<IRewardItem> RewardItemCurrency::GetSum(const IRewardItem& item)
 }
 
 RewardLook RewardItemCurrency::Look() const {
-    return {"icons:" + CurrencyIcon(Value.Currency), Tools::NumberToString(Value.Value), Value.Value};
+    return {"icons:" + CurrencyIcon(Value.Currency), Tools::NumberToString(Value.Value), Value.Value, Value.Currency};
 }
 void RewardItemCurrency::Give(const std::string& source) const {
     Container::Get<ICurrencyHelper>()->ModifyCurrency(Value.Currency, Value.Value, source);
@@ -130,8 +130,8 @@ void RewardItemMergeGameItem::Give(const std::string& source) const {
         return LogError(fmt::format("CurrencyHelper: Reward. {} can't be given", ToString()));
     Container::Get<IMergeGameResourceManager>()->PropsStorage()->SetItemProperties(
         Key, ItemProperties::CanShowInCollections);
-    // The suitcase starts the story's next day, whose items it contains.
-    if (const auto player = Container::Get<IPlayerGame>(); Key == "bM1") player->SetDayTask(player->DayTask() + 1);
+    // The suitcase contains the items of the day that it starts.
+    if (const auto player = Container::Get<IPlayerGame>(); IsSuitcase()) player->SetDayTask(player->DayTask() + 1);
     DeduzUrazod::AfterCommit([item = *this, source] {
         Container::Get<IGameAnalyticsManager>()->SendMergeItemAddedEvent(item.Key, item.Count, source);
     });
@@ -156,6 +156,7 @@ std::string RewardItemGameEventCurrency::IconName() const {
 RewardLook RewardItemGameEventCurrency::Look() const {
     return {"icons:" + IconName(), Tools::NumberToString(Value), Value};
 }
+bool RewardItemGameEventCurrency::HasEffect() const { return Container::Get<IEventCurrencies>()->IsOn(*this); }
 void RewardItemGameEventCurrency::Give(const std::string&) const { Container::Get<IEventCurrencies>()->Receive(*this); }
 std::string RewardItemGameEventCurrency::EventText() const { return EventName.empty() ? NameOf(EventType) : EventName; }
 

@@ -1,6 +1,5 @@
-// Items of a reward. An item doesn't change once it belongs to a reward; adding the same thing creates a new item. Its
-// class determines its kind:
-//     if (auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(item)) Show(currency->Value);
+// Items of a reward, with a class for each kind. An item doesn't change once it belongs to a reward; adding the same
+// thing creates a new item.
 #pragma once
 #include <fmt/format.h>
 
@@ -44,9 +43,10 @@ enum class GameEventType {
 
 // How an item is displayed.
 struct RewardLook {
-    std::string sprite;  // empty if the item doesn't exist
-    std::string text;    // "50", "×2" or "30m"
-    int count = 0;       // 0 if the text isn't an amount
+    std::string sprite;       // empty if the item doesn't exist
+    std::string text;         // "50", "×2" or "30m"
+    int count = 0;            // 0 if the text isn't an amount
+    CurrencyType currency{};  // Unknown for everything but currencies
 };
 
 class IRewardItem {
@@ -59,6 +59,8 @@ class IRewardItem {
     // Name and amount for analytics.
     virtual std::pair<std::string, int> ForAnalytics() const = 0;
     virtual RewardLook Look() const = 0;
+    virtual bool IsSuitcase() const { return false; }  // whether it starts the story's next day
+    virtual bool HasEffect() const { return true; }    // false for the currency of a live event that isn't active
     // Gives the item to the player, as part of the caller's unit of work. `source` is the reason, for analytics.
     virtual void Give(const std::string& source) const = 0;
     // Returns both combined, or null if they aren't the same thing.
@@ -132,6 +134,7 @@ class RewardItemMergeGameItem final : public IRewardItem {
     std::string ToString() const override { return fmt::format("{}={}", Key, Count); }
     std::pair<std::string, int> ForAnalytics() const override { return {Key, Count}; }
     RewardLook Look() const override;
+    bool IsSuitcase() const override { return Key == "bM1" && Count > 0; }
     void Give(const std::string& source) const override;
     std::shared_ptr<IRewardItem> GetSum(const IRewardItem& other) const override;
 
@@ -150,6 +153,7 @@ class RewardItemGameEventCurrency final : public IRewardItem {
     std::string ToString() const override { return fmt::format("{}={}", EventText(), Value); }
     std::pair<std::string, int> ForAnalytics() const override { return {EventText(), Value}; }
     RewardLook Look() const override;
+    bool HasEffect() const override;
     void Give(const std::string& source) const override;
     std::shared_ptr<IRewardItem> GetSum(const IRewardItem& other) const override;
     std::string IconName() const;  // empty if there is no such event, or it has no currency

@@ -68,11 +68,7 @@ void WinRewardContent::Describe() {
 void WinLevelCompleted::Initialize(int level, const Reward& reward, const Action<>& onContinue,
                                    const Action<>& onLeave) {
     levelInfo_->SetText(Format(GetString("LEVEL_NUM"), level));
-    int coins = 0;
-    for (const auto& item : reward.GetFilteredItems<RewardItemCurrency>()) {
-        if (item->Value.Currency == CurrencyType::Gold && coins == 0) coins = item->Value.Value;
-    }
-    coinsCount_->SetText(Tools::NumberToString(coins));
+    coinsCount_->SetText(Tools::NumberToString(reward.AmountOf(CurrencyType::Gold)));
     onClosed_ = onContinue;
     onLeave_ = onLeave;
     OnClosed.Add(*this, [this] { onClosed_(); });

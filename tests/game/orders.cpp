@@ -260,10 +260,8 @@ TEST_CASE_FIXTURE(Guests, "long orders that may be shown together come from diff
     for (int day = 0; day < story->GetGameDayTasksCount(); day++) {
         for (int i = 0; i < story->ReadGameDayTask(day)->TasksCount; i++) {
             const auto order = story->ReadGameDaySubTask(day, i);
-            const bool paysDiamonds =
-                std::ranges::any_of(order->Reward()->GetFilteredItems<RewardItemCurrency>(),
-                                    [](const auto& item) { return item->Value.Currency == CurrencyType::Diamonds; });
-            if (!order->Required && paysDiamonds) guests.push_back(order->CharName);
+            if (!order->Required && order->Reward()->AmountOf(CurrencyType::Diamonds) > 0)
+                guests.push_back(order->CharName);
         }
     }
     REQUIRE(guests.size() > 10);

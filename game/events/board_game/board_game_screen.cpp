@@ -278,20 +278,17 @@ void BoardGameMainScreen::ShowPoints(int points) {
 }
 
 void BoardGameMainScreen::ShowReward(const BoardThrow& thrown) {
-    const auto item = thrown.reward->GetItem();
+    const RewardLook look = thrown.reward->GetItem()->Look();
     const Vector2 position = MiddleOf(thrown.to);
     audio::Play("boardgame_ms:bonus");
     Particles().PlayParticle("boardgame_prize", position);
-    const auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(item);
-    if (currency && Counters()->HasCounter(currency->Value.Currency)) {
-        const auto [type, value] = currency->Value;
-        Counters()->AnimateCharging(type, UI::CalcObjectsQuantity(value, 1, 10), position);
+    if (Counters()->HasCounter(look.currency)) {
+        Counters()->AnimateCharging(look.currency, UI::CalcObjectsQuantity(look.count, 1, 10), position);
         return;
     }
     Counters()->ResumeUpdate();
     // Rewards without a counter on this screen are announced as text, and their picture flies to the stack where they
     // wait.
-    const RewardLook look = item->Look();
     Counters()->ThrowPopupInfo(position, look.count > 0 ? Tools::GainToString(look.count) : look.text, look.sprite);
     auto* tile = dynamic_cast<TileReward*>(tiles_[thrown.to]);
     if (!tile) return;
