@@ -26,7 +26,7 @@ void CadencedEvent::Follow(RemoteConfigJsonBase& settings) {
                                                                         [this](int) { CheckEventAvailability(); });
 }
 
-void CadencedEvent::ReadEntry(const std::shared_ptr<LuaTable>&) {
+void CadencedEvent::ReadSettings() {
     SetDuration(FromDays(Settings().Duration));
     cadence_ = FromDays(Settings().Cadence);
 }

@@ -1,8 +1,6 @@
 // Recurring live events: remote settings enable them from a player level on, and after each run they pause until the
 // next start is due.
 #pragma once
-#include <memory>
-
 #include "game/events/game_event_info.h"
 #include "game/settings/remote_config_json.h"
 
@@ -28,7 +26,7 @@ class CadencedEvent : public GameEventInfo {
     bool MeetsConditions() const;  // those of the remote settings: the event is enabled, the player's level high enough
     void Follow(RemoteConfigJsonBase& settings);  // to be called in the derived class's constructor
     // Reads duration and cadence, once per run of the game. Overrides must call this.
-    void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
+    void ReadSettings() override;
     // Returns the time until the next start is due: the last start plus the cadence.
     TimeSpan PauseAfter(EventEnd end) const override;
 

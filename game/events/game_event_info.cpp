@@ -38,7 +38,7 @@ bool GameEventInfo::Initialize(const std::string& name, const std::shared_ptr<Lu
         int hours = 0;
         LuaScriptHelper::TryGetTableValue(*entry, "CoolDown", hours, false);
         CoolDown = TimeSpan::Hours(hours);
-        ReadEntry(entry);
+        ReadSettings();
         timer_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer(name + "_timer", "", 0, false);
         return true;
     } catch (const std::exception& error) {

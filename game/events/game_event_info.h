@@ -71,7 +71,7 @@ class GameEventInfo : public Owner, public IGameEventInfo {
 
   protected:
     // Reads the event's own script and settings. Initialize() fails if this throws.
-    virtual void ReadEntry(const std::shared_ptr<LuaTable>&) {}
+    virtual void ReadSettings() {}
     std::unique_ptr<DeduzUrazod::LuaScriptHelper> ReadScript(const char* file = "_event.lua") const;  // in its folder
 
     // --- Called inside the unit of work that stores the change

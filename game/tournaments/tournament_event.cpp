@@ -33,7 +33,7 @@ void TournamentEvent::CollectParts(std::vector<Owner*>& parts) {
     GameEventInfo::CollectParts(parts);
 }
 
-void TournamentEvent::ReadEntry(const std::shared_ptr<LuaTable>&) {
+void TournamentEvent::ReadSettings() {
     const LuaScriptHelper script(fmt::format("game_events/{}/_event.lua", scripts_), this);
     if (!script.LuaObject) throw std::runtime_error("The script can't be read");
     minScoreToJoin_ = script.LuaObject->Get("TournamentStartPointsLimit").To<int64_t>();

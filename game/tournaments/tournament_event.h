@@ -55,7 +55,7 @@ class TournamentEvent : public GameEventInfo {
     virtual void OnEntered() {}                                         // part of the transaction that stores the start
     virtual std::shared_ptr<Reward> UntakenGifts() { return nullptr; }  // gifts that were reached, but not taken
     void CollectParts(std::vector<Owner*>& parts) override;
-    void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
+    void ReadSettings() override;
     void OnActivate() override;
     void OnActivated() override;
     void OnStarted() override;

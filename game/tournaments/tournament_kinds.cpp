@@ -44,8 +44,8 @@ bool GameEventMergeTournamentInfo::OnBoardEvent(const MergeGames::BoardEvent& ev
     return false;
 }
 
-void GameEventMergeTournamentInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
-    TournamentEvent::ReadEntry(entry);
+void GameEventMergeTournamentInfo::ReadSettings() {
+    TournamentEvent::ReadSettings();
     if (const auto stored = GetCustomContent("a_data"); stored && !stored->empty()) FillFromJson(gifts_, *stored);
 }
 

@@ -29,7 +29,7 @@ class GameEventMergeTournamentInfo final : public TournamentEvent {
 
   protected:
     bool AvailableInEndlessMode() const override { return false; }
-    void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
+    void ReadSettings() override;
     void OnActivate() override;
     void OnPoints(int64_t points) override;
     void OnEntered() override;

@@ -36,8 +36,8 @@ GameEventType GameEventBoardGameInfo::Type() const {
 
 // --- Script
 
-void GameEventBoardGameInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
-    CadencedEvent::ReadEntry(entry);
+void GameEventBoardGameInfo::ReadSettings() {
+    CadencedEvent::ReadSettings();
     const auto helper = ReadScript();
     const LuaState& script = *helper->LuaObject;
     startTickets_ = script.Get("Settings.Tickets").To<int>();

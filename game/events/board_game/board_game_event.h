@@ -72,7 +72,7 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
 
   protected:
     const EventSettings& Settings() const override { return *settings_; }
-    void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
+    void ReadSettings() override;
     void OnActivate() override;
     void OnActivated() override { OpenJoinWindow(false); }
     bool OnStarting() override;

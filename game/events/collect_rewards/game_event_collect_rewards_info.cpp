@@ -54,8 +54,8 @@ Task<> GameEventCollectRewardsInfo::WaitForOpening() {
 
 // --- Runs
 
-void GameEventCollectRewardsInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
-    RewardEvent::ReadEntry(entry);
+void GameEventCollectRewardsInfo::ReadSettings() {
+    RewardEvent::ReadSettings();
     const auto script = ReadScript();
     const auto items = TableOf(script->LuaObject->Get("items"));
     for (const auto& [key, value] : items->GetData()) {

@@ -1,5 +1,4 @@
 #pragma once
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -50,7 +49,7 @@ class GameEventCollectRewardsInfo final : public RewardEvent {
   protected:
     const EventSettings& Settings() const override { return *settings_; }
     const char* WindowName() const override { return "WinCollectRewardsEvent"; }
-    void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
+    void ReadSettings() override;
     void OnActivate() override;
     TimeSpan PauseAfter(EventEnd) const override { return {}; }
     void OnRunEnded(EventEnd end) override;

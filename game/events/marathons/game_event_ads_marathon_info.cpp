@@ -12,8 +12,8 @@ namespace Game::GameEvents {
 
 using namespace DeduzUrazod;
 
-void GameEventAdsMarathonInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
-    MarathonEvent::ReadEntry(entry);
+void GameEventAdsMarathonInfo::ReadSettings() {
+    MarathonEvent::ReadSettings();
     const auto script = ReadScript();
     sku_ = script->LuaObject->Get("SKU").To<std::string>();
     const auto list = TableOf(script->LuaObject->Get("rewards"));

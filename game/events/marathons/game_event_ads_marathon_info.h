@@ -23,7 +23,7 @@ class GameEventAdsMarathonInfo final : public MarathonEvent {
 
   protected:
     const char* WindowName() const override { return "WinAdsMarathon"; }
-    void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
+    void ReadSettings() override;
     void OnTimerFinish() override;
 
   private:

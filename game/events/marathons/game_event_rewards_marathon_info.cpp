@@ -19,8 +19,8 @@ struct Parcel {
 
 }  // namespace
 
-void GameEventRewardsMarathonInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
-    MarathonEvent::ReadEntry(entry);
+void GameEventRewardsMarathonInfo::ReadSettings() {
+    MarathonEvent::ReadSettings();
     const auto script = ReadScript();
     const auto items = TableOf(script->LuaObject->Get("items"));
     for (const auto& [key, item] : items->GetData()) {

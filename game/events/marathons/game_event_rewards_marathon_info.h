@@ -1,6 +1,5 @@
 #pragma once
 #include <cstddef>
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -17,7 +16,7 @@ class GameEventRewardsMarathonInfo final : public MarathonEvent {
 
   protected:
     const char* WindowName() const override { return "WinRewardsMarathon"; }
-    void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
+    void ReadSettings() override;
     bool AvailableInEndlessMode() const override { return false; }
 
   private:

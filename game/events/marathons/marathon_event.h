@@ -22,7 +22,7 @@ class MarathonEvent : public RewardEvent {
   protected:
     const EventSettings& Settings() const override { return *settings_; }
     void OnActivate() override { index_ = 0; }
-    // To be called by ReadEntry(): for each reward in the script, and once after the last one.
+    // To be called by ReadSettings(): for each reward in the script, and once after the last one.
     void AddReward(const Value& table);
     void LimitIndex();
     int Count() const { return static_cast<int>(rewards_.size()); }

@@ -15,8 +15,8 @@ using namespace DeduzUrazod;
 
 // --- Prizes
 
-void PassEvent::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
-    CadencedEvent::ReadEntry(entry);
+void PassEvent::ReadSettings() {
+    CadencedEvent::ReadSettings();
     ReadTrack();
     Container::Get<IDelivery>()->RegisterOwner(sku_, {*this, &PassEvent::OnPaid});
 }

@@ -66,7 +66,7 @@ class PassEvent : public CadencedEvent {
     virtual bool HasLaterRuns() const { return !Single; }  // whether the event will run again
     void ReadTrack();
 
-    void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
+    void ReadSettings() override;
     void CatchUp() override;
     void OnActivate() override;
     bool OnStarting() override;

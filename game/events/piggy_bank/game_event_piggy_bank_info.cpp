@@ -11,8 +11,8 @@ namespace Game::GameEvents {
 
 using namespace DeduzUrazod;
 
-void GameEventPiggyBankInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
-    RewardEvent::ReadEntry(entry);
+void GameEventPiggyBankInfo::ReadSettings() {
+    RewardEvent::ReadSettings();
     sku_ = ReadScript()->LuaObject->Get("SKU").To<std::string>();
     previous_ = value_;
     Container::Get<IDelivery>()->RegisterOwner(sku_, {*this, &GameEventPiggyBankInfo::OnPaid});

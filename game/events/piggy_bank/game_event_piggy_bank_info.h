@@ -1,5 +1,4 @@
 #pragma once
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -34,7 +33,7 @@ class GameEventPiggyBankInfo final : public RewardEvent {
   protected:
     const EventSettings& Settings() const override { return *settings_; }
     const char* WindowName() const override { return "WinPiggyBank"; }
-    void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
+    void ReadSettings() override;
     void OnActivate() override;
     bool HasTimeLimit() const override { return false; }
     TimeSpan PauseAfter(EventEnd end) const override;

@@ -60,11 +60,11 @@ std::shared_ptr<const MineLevel> GameEventMergeMinerInfo::Level() {
 // --- Lifecycle
 
 // A run that another version has offered may be stored with the location of the run before it.
-void GameEventMergeMinerInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
+void GameEventMergeMinerInfo::ReadSettings() {
     RegisterEnergyProducts();
     place_ = std::clamp(place_, 0, PlacesCount - 1);
     if (State() == EventState::Active) place_ = std::min(NextPlace(), PlacesCount - 1);
-    PassEvent::ReadEntry(entry);
+    PassEvent::ReadSettings();
 }
 
 // The next location is chosen only here, since late payments for the previous run must give prizes of its location.

@@ -57,7 +57,7 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
     std::shared_ptr<LuaTable> ReadPrizes(DeduzUrazod::LuaScriptHelper& script) const override;
     bool HasLaterRuns() const override { return PassEvent::HasLaterRuns() && place_ + 1 < PlacesCount; }
     void Enter() override;
-    void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
+    void ReadSettings() override;
     void OnActivate() override;
     bool OnStarting() override;
     void Finish(EventEnd end) override;
