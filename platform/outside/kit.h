@@ -5,8 +5,9 @@
 //     Task<Access> notifications::GetAccess() { return kit.Request("GetAccess", {}, Access::Authorized); }
 //     void notifications::CancelAll() { kit.LogCall("CancelAll"); }
 //
-// Builds for phones compile another .cpp in its place. Each simulated call is logged as a line of outside.jsonl in
-// the player's folder, so never pass a password or token as a detail. The settings file can define the answers:
+// No real service is connected yet: it would need another .cpp for the same header. Each simulated call is logged as a
+// line of outside.jsonl in the player's folder, so never pass a password or token as a detail. The settings file can
+// define the answers:
 //
 //     "answers": {
 //         "ads.IsCapped": true,                                 always
