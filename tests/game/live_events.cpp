@@ -165,6 +165,20 @@ TEST_CASE("a pass that would bring nothing when it is paid for is kept for the n
     }
 }
 
+TEST_CASE("a script can give the player a pass, but not a second one for the next run") {
+    PlayedPass play;
+    auto& pass = *play.event;
+    pass.AddKeys(10);
+    LuaState lua("test");
+    lua.Set("pass", play.event);
+    lua.Run("pass:Purchase() pass:Purchase()", "test");
+    CHECK(pass.Paid());
+    play.Sleep(3);
+    pass.Activate();
+    CHECK(pass.Start());
+    CHECK_FALSE(pass.Paid());
+}
+
 TEST_CASE("event energy that is bought and not used in a run of the mine is there in the next one") {
     TheEnvironment().remote["event_energy"] = R"({"sku":"sparks.1_99","sku_amount":250})";
     PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");

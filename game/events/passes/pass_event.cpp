@@ -222,7 +222,9 @@ void PassEvent::Describe() {
     c.method("AddKeys", &PassEvent::AddKeys);
     c.method("ClaimItem", &PassEvent::ClaimItem);
     c.method("ResetHandledKeys", &PassEvent::ResetHandledKeys);
-    c.method("Purchase", +[](PassEvent& pass) {  // without a payment: gives the pass to the player
+    // Gives the pass to the player without a payment. Scripts may also call it after one, when the player has the pass.
+    c.method("Purchase", +[](PassEvent& pass) {
+        if (pass.isPaid_ || pass.paidAhead_ > 0) return;
         db::UnitOfWork work(DataRequesterLocal::Connection());
         pass.OnPaid({});
         work.CommitOrRestart();
