@@ -99,8 +99,10 @@ std::shared_ptr<IRewardItem> RewardItemLootbox::GetSum(const IRewardItem& item) 
 }
 
 std::vector<std::shared_ptr<LootBox>> RewardItemLootbox::CreateLootboxes(const std::string& source) const {
+    constexpr int maxQuantity = 1000;  // a sanity limit; no reward has that many
+    if (Quantity > maxQuantity) LogError("CreateLootboxes. Too many boxes: " + ToString());
     const auto boxes = Container::Get<ILootBoxManager>();
-    std::vector<std::shared_ptr<LootBox>> created(std::max(Quantity, 0));
+    std::vector<std::shared_ptr<LootBox>> created(std::clamp(Quantity, 0, maxQuantity));
     for (auto& box : created)
         box = Table.empty() ? boxes->CreateLootBox(Type, source) : boxes->CreateLootBox(Table, source);
     return created;

@@ -114,7 +114,7 @@ class RewardItemLootbox final : public IRewardItem {
     RewardLook Look() const override;
     void Give(const std::string& source) const override;
     std::shared_ptr<IRewardItem> GetSum(const IRewardItem& other) const override;
-    // Creates `Quantity` boxes; those that the script doesn't define are null.
+    // Creates `Quantity` boxes, 1000 at most; those that the script doesn't define are null.
     std::vector<std::shared_ptr<LootBox>> CreateLootboxes(const std::string& source) const;
 
     std::string Table;

@@ -177,7 +177,8 @@ TEST_CASE_FIXTURE(PlayedGame, "loot boxes are stored, and grant their contents")
     CHECK_FALSE(boxes->CreateLootBox("nothing", "link"));
     CHECK_FALSE(boxes->AddLootBox(nullptr));
     CHECK_FALSE(Reward().AddLootbox("nothing", 1));
-    CHECK(errors.lines.size() == 3);
+    CHECK(RewardItemLootbox(LootBoxType::Reward1, 100'000).CreateLootboxes("script").size() == 1000);
+    CHECK(errors.lines.size() == 4);
     Reward named;
     CHECK(named.AddLootbox("tournament_reward1", 2));
     CHECK(named.ToString() == "LootBoxType.Reward1 = 2");
