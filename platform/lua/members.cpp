@@ -229,6 +229,7 @@ std::vector<std::string_view> NamesFor(const Description& description, Look look
     for (const FoundMember& found : description.byName) {
         if (IsFor(*found.member, look)) names.push_back(found.member->name);
     }
+    std::erase(names, "[]");  // isn't called by its name
     return names;
 }
 

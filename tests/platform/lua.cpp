@@ -275,6 +275,7 @@ TEST_CASE_FIXTURE(Script, "an error in a script is one line with file, line and 
         {"item:Hide()", "main:1: Lua.Item has no 'Hide'"},
         {"return item.secret", "main:1: Lua.Item has no 'secret'"},
         {"return item.inner", "main:1: Lua.Item has no 'inner'"},
+        {"return item.x", "main:1: Lua.Item has no 'x'"},
         {"return item.numbers[3]", "main:1: index 3 is out of range for a list of 3"},
         {"item:Beat(nil)", "main:1: Lua.Item.Beat: argument 1: a Lua.IItem is expected, not nil"},
         {"item.spare = nil", "main:1: Lua.Item.spare: a Lua.Info is expected, not nil"},
