@@ -164,6 +164,10 @@ Callee* CalleeAt(lua_State* state, int index) {
     // The function's address identifies it as long as a callee holds it.
     const void* identity = lua_topointer(state, index);
     Bridge& bridge = Bridge::Of(state);
+    if (bridge.isClosing) {  // destroyed callees aren't removed from the map any more
+        PushToMain(state, index);
+        return new ScriptCallee(bridge, identity);
+    }
     Callee*& callee = bridge.callees[identity];
     if (!callee) {
         PushToMain(state, index);

@@ -407,11 +407,11 @@ TEST_CASE("if a script runs out of memory, C++ can catch the error") {
     CHECK(state.Run("return coroutine.wrap(callBack)()", "main")[0].To<std::string>() == "refused");
 }
 
-TEST_CASE("a script can close its own state") {
-    DescribeTypes({DescribeBase, DescribeLua, DescribeItems});
+TEST_CASE_FIXTURE(Script, "a script can close its own state, and still pass functions until it returns") {
     auto state = std::make_unique<LuaState>("short");
     state->SetVariadic("close", [&](std::span<const Value>) { return state.reset(), std::vector<Value>(); });
-    state->Run("function last() close() return 5 end", "main");
+    state->Set("item", &item);
+    state->Run("function last() close() item:Ask(last) item:Ask(last) return 5 end", "main");
     std::shared_ptr<LuaFunction> last = state->GetFunction("last");
     CHECK(last->Call()[0].To<int>() == 5);
     CHECK(last->IsClosed());
