@@ -52,6 +52,7 @@ TEST_CASE("cells around one are found in squares, clockwise from above") {
     CHECK(board.GetCellsInRadius({2, 2}, 2) == std::vector{2, 3, 4, 9, 14, 19, 24, 23, 22, 21, 20, 15, 10, 5, 1, 0});
     CHECK(board.GetCellsInRadius({2, 2}, 0).empty());
     CHECK(board.GetCellsAround(0, 0).size() == 24);
+    CHECK(board.GetCellsAround(0, INT32_MAX).size() == 24);
     CHECK(board.GetCellsInCross(0) == std::vector{1, 5});
     CHECK(board.GetCellsInCross(12) == std::vector{7, 13, 17, 11});
     CHECK(board.GetFreeCellAround(0) == 1);

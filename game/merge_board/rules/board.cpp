@@ -42,7 +42,8 @@ std::vector<int> Board::GetCellsInRadius(Point centre, int radius) const {
 
 std::vector<int> Board::GetCellsAround(int cell, int radius) const {
     std::vector<int> cells;
-    if (radius == 0) radius = std::max(Size().x, Size().y);
+    const int all = std::max(Size().x, Size().y);
+    radius = radius == 0 ? all : std::min(radius, all);
     for (int r = 1; r <= radius; r++) {
         WalkRing(IndexToPosition(cell), r, [&](int index) { return cells.push_back(index), false; });
     }
