@@ -27,6 +27,10 @@ std::pair<int, int> DisplayOrder(const IRewardItem& item) {
     return {static_cast<int>(std::ranges::find(types, item.ItemType()) - types), among};
 }
 
+std::string TypeName(const IRewardItem& item) {
+    return EnumerationText(typeOf<RewardItemType>, static_cast<int>(item.ItemType()));
+}
+
 std::string InLowerCase(std::string text) {
     std::ranges::transform(text, text.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 'a' - 'A') : c; });
     return text;
@@ -48,8 +52,7 @@ int Reward::AmountOf(CurrencyType currency) const {
 
 bool Reward::AddItem(const std::shared_ptr<IRewardItem>& item) {
     if (const std::string error = item->GetValidationError(); !error.empty()) {
-        LogError(fmt::format("Reward: Item '{}' is not valid! {}",
-                             EnumerationText(typeOf<RewardItemType>, static_cast<int>(item->ItemType())), error));
+        LogError(fmt::format("Reward: Item '{}' is not valid! {}", TypeName(*item), error));
         return false;
     }
     for (auto& existing : items_) {
@@ -88,7 +91,10 @@ std::string Reward::GetFormattedString() const {
     std::string text;
     for (const auto& item : GetSortedItems()) {
         auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(item);
-        if (!currency) continue;
+        if (!currency) {
+            LogError(fmt::format("Reward.ItemToFormattedString: Item type '{}' is not implemented!", TypeName(*item)));
+            continue;
+        }
         if (!text.empty()) text += ' ';
         text += fmt::format("<nobr><sprite name=\"{}\"> {}</nobr>", CurrencyIcon(currency->Value.Currency),
                             Tools::NumberToString(currency->Value.Value));

@@ -131,9 +131,11 @@ TEST_CASE_FIXTURE(Scripted, "rewards are sorted for display, and formatted for a
     std::string order;
     for (const auto& item : reward.GetSortedItems()) order += item->ToString() + "; ";
     CHECK(order == "trophy_item=2; ab3=1; EventEnergy = 3; Gold = 500; Diamonds = 1; ");
+    const Errors errors;
     CHECK(reward.GetFormattedString() ==
           "<nobr><sprite name=\"event_energy_icon\"> 3</nobr> <nobr><sprite name=\"gold_icon\"> 500</nobr> "
           "<nobr><sprite name=\"diamonds_icon\"> 1</nobr>");
+    CHECK(errors.lines.size() == 2);  // only currencies can be in a text
     CHECK(reward.GetJsonForAnalytics() ==
           R"({"1":{"diamonds":1},"2":{"eventenergy":3},"3":{"gold":500},"4":{"ab3":1},"5":{"trophy_item":2}})");
     CHECK(Reward().GetJsonForAnalytics() == "{}");
