@@ -15,7 +15,11 @@ const VortaLog log = LogManager::GetLogger("Benchmark");
 void StartWriting() {
     static const TemporaryFolder folder;
     static const auto writer = MakeLogWriter(folder.path, {}, {});
-    static const bool hasBegun = (LogMessageHandler::Init(), writer->Start(), true);
+    static const bool hasBegun = [] {
+        LogMessageHandler::Init();
+        writer->Start();
+        return true;
+    }();
     benchmark::DoNotOptimize(hasBegun);
 }
 

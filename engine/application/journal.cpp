@@ -58,7 +58,10 @@ bool StoredAction::Run() const {
         LogError(fmt::format("{}: There is no loaded scene with name '{}'!", kind_.ShortName(), scene));
         return false;
     }
-    if (script && kind_.isSet) return script->LuaObject->Set(name, value), true;
+    if (script && kind_.isSet) {
+        script->LuaObject->Set(name, value);
+        return true;
+    }
     if (script && script->CallFunction(std::string_view(name), value)) return true;
     const std::string where = kind_.isOfScene ? fmt::format("scene '{}'", scene) : "application script";
     LogError(fmt::format("{}: There is no '{}' function in the {}!", kind_.ShortName(), name, where));

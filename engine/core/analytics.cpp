@@ -23,10 +23,12 @@ std::string NameOf(const IAnalyticsProvider& provider) { return ClassName(typeid
 }  // namespace
 
 AnalyticsEvent& AnalyticsEvent::AddAttribute(const std::string& key, std::string value) {
-    return Add(attributes_, key, std::move(value)), *this;
+    Add(attributes_, key, std::move(value));
+    return *this;
 }
 AnalyticsEvent& AnalyticsEvent::AddMetric(const std::string& key, double value) {
-    return Add(metrics_, key, value), *this;
+    Add(metrics_, key, value);
+    return *this;
 }
 
 template <class T>

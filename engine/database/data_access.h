@@ -33,15 +33,18 @@ class DataAccess {
 
     template <class T>
     static T GlobalValueGetAs(std::string_view name, T fallback = {}) {
-        return GetGlobal(name, typeOf<T>, &fallback), fallback;
+        GetGlobal(name, typeOf<T>, &fallback);
+        return fallback;
     }
     template <class T>
     static T ChapterValueGetAs(std::string_view chapter, std::string_view name, T fallback = {}) {
-        return GetOfChapter(chapter, name, typeOf<T>, &fallback), fallback;
+        GetOfChapter(chapter, name, typeOf<T>, &fallback);
+        return fallback;
     }
     template <class T>
     static T SceneValueGetAs(std::string_view chapter, std::string_view scene, std::string_view name, T fallback = {}) {
-        return GetOfScene(chapter, scene, name, typeOf<T>, &fallback), fallback;
+        GetOfScene(chapter, scene, name, typeOf<T>, &fallback);
+        return fallback;
     }
 
     static bool GlobalValueSet(std::string_view name, const Value& value);

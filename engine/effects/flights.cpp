@@ -119,7 +119,10 @@ Tween Gulping(Ref<Object> object) {
 // --- Copies
 
 int Flights::Fly(Swarm given) {
-    if (given.pieces < 1 || !given.goal) return given.onComplete(false), 0;
+    if (given.pieces < 1 || !given.goal) {
+        given.onComplete(false);
+        return 0;
+    }
     const auto swarm = std::make_shared<Swarm>(std::move(given));
     const int id = ++last_;
     const AnimationGroup group = fmt::format("{}", id);
@@ -178,7 +181,10 @@ void Flights::Send(const std::shared_ptr<Swarm>& swarm, Ref<Object> piece, int i
 }
 
 int Flights::Fly(Object& object, Ref<Object> goal, Action<bool> onComplete) {
-    if (!goal) return onComplete(false), 0;
+    if (!goal) {
+        onComplete(false);
+        return 0;
+    }
     object.SetParent(&layer_.Host(), Object::Keep::WorldPlacement);
     const Ref<Object> flying = &object;
     Tween gliding{.seconds = 0.7f, .ease = Ease::InOutQuad, .target = flying};

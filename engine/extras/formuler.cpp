@@ -32,9 +32,14 @@ int FindName(lua_State* lua) {
 void* Allocate(void* user, void* old, size_t oldSize, size_t newSize) {
     size_t& left = *static_cast<size_t*>(user);
     if (!old) oldSize = 0;
+    if (newSize == 0) {
+        std::free(old);
+        left += oldSize;
+        return nullptr;
+    }
     if (newSize > oldSize && newSize - oldSize > left) return nullptr;
-    void* memory = newSize > 0 ? std::realloc(old, newSize) : (std::free(old), nullptr);
-    if (memory || newSize == 0) left += oldSize - newSize;
+    void* memory = std::realloc(old, newSize);
+    if (memory) left += oldSize - newSize;
     return memory;
 }
 

@@ -69,7 +69,10 @@ bool MediaManager::Share(const CompositeKey& key, const Ref<Owner>& recipient, b
     UnLoadAbandoned();
     const auto entry = entries_.find(key.FullKey());
     if (entry == entries_.end()) return false;
-    if (forceLoad) return UnLoad(entry, level), false;
+    if (forceLoad) {
+        UnLoad(entry, level);
+        return false;
+    }
     entry->second.holders.AddReference(recipient);
     return true;
 }

@@ -106,7 +106,10 @@ Task<> PictureManager::LoadParts(Resource resource, LogLevel level) {
 
 bool PictureManager::Finish(const Resource& resource, LogLevel level) {
     resource->End(resource->HasAny());
-    if (resource->Loaded()) return NotifyLoaded(*resource, level), true;
+    if (resource->Loaded()) {
+        NotifyLoaded(*resource, level);
+        return true;
+    }
     log_.Error(fmt::format("Nothing was loaded for resource '{}'. Please update resources", resource->FullKey()),
                level);
     const auto entry = entries_.find(resource->FullKey());

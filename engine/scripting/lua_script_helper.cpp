@@ -209,7 +209,10 @@ bool LuaScriptHelper::CallWith(const Function& function, std::string_view name, 
                                std::span<const ScriptArgument> arguments) {
     const Life life = GetLife();
     try {
-        if (function && !type) return function->CallForNone(arguments), true;
+        if (function && !type) {
+            function->CallForNone(arguments);
+            return true;
+        }
         if (function && type == &typeOf<std::vector<Value>>) {
             *static_cast<std::vector<Value>*>(result) = function->CallWith(arguments);
             return true;

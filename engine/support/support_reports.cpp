@@ -117,9 +117,15 @@ Task<bool> SupportReports::CreateAndSend(ReportType type, std::vector<path> file
             return false;
         }
     });
-    if (!isPacked) co_return Remove(archive), false;
+    if (!isPacked) {
+        Remove(archive);
+        co_return false;
+    }
     const path older = WaitingArchive(type);
-    if (!files::Write(NoteOf(type), std::string(byteOrderMark) + archive.string())) co_return Remove(archive), false;
+    if (!files::Write(NoteOf(type), std::string(byteOrderMark) + archive.string())) {
+        Remove(archive);
+        co_return false;
+    }
     if (!older.empty()) Remove(older);
     const bool isSent = co_await Send(type, archive);
     co_return isSent;
@@ -127,7 +133,10 @@ Task<bool> SupportReports::CreateAndSend(ReportType type, std::vector<path> file
 
 Task<bool> SupportReports::SendPending(ReportType type) {
     const path archive = WaitingArchive(type);
-    if (archive.empty() || !fs::exists(archive)) co_return Remove(NoteOf(type)), false;
+    if (archive.empty() || !fs::exists(archive)) {
+        Remove(NoteOf(type));
+        co_return false;
+    }
     const bool isSent = co_await Send(type, archive);
     co_return isSent;
 }

@@ -84,7 +84,10 @@ bool WinCollections::Take(const Reward& reward, const std::string& key) {
     counters->SuspendUpdate();
     Container::Get<ICurrencyHelper>()->Reward(reward);
     content_->PropsStorage()->SetItemProperties(key, ItemProperties::ReceiveCollectionReward);
-    if (!work.Commit()) return counters->ResumeUpdate(), false;
+    if (!work.Commit()) {
+        counters->ResumeUpdate();
+        return false;
+    }
     audio::Play("preload:collect_reward");
     UpdateCounter(activeTab_);
     return true;

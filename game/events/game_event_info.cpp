@@ -104,7 +104,7 @@ void GameEventInfo::Store() {
 // --- Lifecycle
 
 void GameEventInfo::Activate() {
-    if (state_ != EventState::Inactive) return StateError("Activate");
+    if (state_ != EventState::Inactive) return LogStateError("Activate");
     db::UnitOfWork work(Connection());
     state_ = EventState::Active;
     activations_++;
@@ -120,7 +120,7 @@ void GameEventInfo::Activate() {
 }
 
 bool GameEventInfo::Start() {
-    if (state_ != EventState::Active) return StateError("Start"), false;
+    if (state_ != EventState::Active) return LogStateError("Start"), false;
     db::UnitOfWork work(Connection());
     if (!OnStarting()) {
         work.CommitOrRestart();  // a rollback would restart the game
@@ -138,7 +138,7 @@ bool GameEventInfo::Start() {
 
 void GameEventInfo::End(const char* method, EventEnd end) {
     if (state_ == EventState::Inactive)
-        StateError(method);
+        LogStateError(method);
     else
         Finish(end);
 }
@@ -209,11 +209,11 @@ void GameEventInfo::OnGuestPays(Vector2 from) {
 // --- For derived classes
 
 bool GameEventInfo::IsStarted(const char* method) const {
-    if (state_ != EventState::Started) StateError(method);
+    if (state_ != EventState::Started) LogStateError(method);
     return state_ == EventState::Started;
 }
 
-void GameEventInfo::StateError(const char* method) const {
+void GameEventInfo::LogStateError(const char* method) const {
     log_->ErrorFormat("{}(): Game event '{}' has '{}' state!", method, name_,
                       EnumerationText(typeOf<EventState>, static_cast<int>(state_)));
 }

@@ -104,7 +104,7 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     void CheckEventAvailability();                          // raises OnBecameAvailable if the event may begin
     void Store();                                           // to be called after a change of stored members
     bool IsStarted(const char* method) const;               // logs an error if not
-    void StateError(const char* method) const;
+    void LogStateError(const char* method) const;
     void SetDuration(TimeSpan duration) { duration_ = duration; }
     const DeduzUrazod::VortaLog& Log() const { return *log_; }
     DeduzUrazod::IScheduledTimer& Timer() const { return *timer_; }

@@ -168,7 +168,10 @@ Ref<Object> CurrencyAnimationHelper::FindStack() {
 
 int CurrencyAnimationHelper::AnimateToStack(Object& flying, const Completion& onComplete) {
     const Ref<Object> stack = FindStack();
-    if (!stack) return onComplete(false), 0;
+    if (!stack) {
+        onComplete(false);
+        return 0;
+    }
     inTheAir_++;
     const auto onLanded = [this, onComplete](bool forced) {
         if (!forced) audio::Play("preload:item_arrives");

@@ -62,7 +62,10 @@ Object* RewardsAnimationHandler::MakePicture(CurrencyType currency) {
 RewardsAnimationHandler::Flight RewardsAnimationHandler::AnimateCurrencyCharging(CurrencyType currency, Vector2 from,
                                                                                  Vector2 to, const OnLanded& onLanded) {
     Object* picture = MakePicture(currency);
-    if (!picture) return onLanded({}, false), Flight();
+    if (!picture) {
+        onLanded({}, false);
+        return Flight();
+    }
     picture->SetWorldPosition(TheScreen().ToWorld(from));
     return AnimateCharging(*picture, to, onLanded);
 }
@@ -72,7 +75,10 @@ RewardsAnimationHandler::Flight RewardsAnimationHandler::AnimateCurrencyCharging
                                                                                  const Action<>& onArrived,
                                                                                  const OnLanded& onLanded) {
     Object* picture = MakePicture(currency);
-    if (!picture) return onLanded({}, false), Flight();
+    if (!picture) {
+        onLanded({}, false);
+        return Flight();
+    }
     return AnimateCharging(*picture, true, pieces, from, to, onArrived, onLanded);
 }
 
@@ -81,7 +87,10 @@ RewardsAnimationHandler::Flight RewardsAnimationHandler::AnimateStackCharging(Ob
     const auto flight = std::make_shared<Flight>();
     const int id = DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>()->AnimateToStack(
         flying, {*this, [flight, onLanded](bool forced) { onLanded(*flight, forced); }});
-    if (id == 0) return Destroy(flying), Flight();
+    if (id == 0) {
+        Destroy(flying);
+        return Flight();
+    }
     return *flight = -id;
 }
 

@@ -137,7 +137,10 @@ Task<bool> RewardsPanel::AnimateCharging() {
 bool RewardsPanel::Take(const std::function<bool()>& give, const char* sound) {
     const auto counters = DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>();
     counters->SuspendUpdate();
-    if (!give()) return counters->ResumeUpdate(), false;
+    if (!give()) {
+        counters->ResumeUpdate();
+        return false;
+    }
     if (!objects_.empty()) audio::Play(sound);
     AnimateCharging().RunDetached();
     return true;

@@ -270,7 +270,10 @@ float TaskBoard::FocusOn(const Object& item, bool isForced, const Animations::Co
     const float scrollRange = contentRt_->Size().x - scroll_->Viewport().Size().x;
     const Rect card = item.RectangleIn(scroll_->Viewport()), view = scroll_->Viewport().Rectangle();
     const bool isVisible = card.x >= view.x && card.x + card.width <= view.x + view.width;
-    if (scrollRange <= 0 || (isVisible && !isForced)) return onFinish(false), 0;
+    if (scrollRange <= 0 || (isVisible && !isForced)) {
+        onFinish(false);
+        return 0;
+    }
     const Vector2 to = scroll_->PositionOf(item);
     const float seconds = std::max(std::abs(to.x - scroll_->Position().x) * scrollRange / 3000, 0.2f);
     scrolls_.CancelAll();

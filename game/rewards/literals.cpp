@@ -120,7 +120,10 @@ class Reader {
         if (c == '{') return ReadTable();
         if (c == '"' || c == '\'') return ReadQuoted();
         if (StartsLong()) return ReadLong();
-        if (Take("-")) return Skip(), ReadNumber(true);
+        if (Take("-")) {
+            Skip();
+            return ReadNumber(true);
+        }
         if (IsDigit(c) || c == '.') return ReadNumber(false);
         const std::string_view name = TakeWhile(IsNamePart);
         if (name == "true" || name == "false") return name == "true";

@@ -196,7 +196,10 @@ void Reward::Describe() {
     c.beforeJson<&Reward::ItemsToJson>();
     c.afterJson<&Reward::ItemsFromJson>();
     c.method("AddItem", &Reward::AddItem);
-    c.method("AddReward", +[](Reward& reward, const Reward& other) { return reward.AddReward(other), true; });
+    c.method("AddReward", +[](Reward& reward, const Reward& other) {
+        reward.AddReward(other);
+        return true;
+    });
     c.method<bool(CurrencyType, int)>("AddCurrency", &Reward::AddCurrency);
     c.method<bool(CurrencyValue)>("AddCurrency", &Reward::AddCurrency);
     c.method("AddInfiniteEnergy", &Reward::AddInfiniteEnergy);

@@ -59,7 +59,10 @@ void WinPurchaseHelper::OnStoreInited(bool isOpen) {
     const auto bank = Container::Get<IBankManager>();
     const WindowAbstract* window = Host().GetInParents<WindowAbstract>();
     if (window && window->IsClosing()) return;
-    if (!isOpen) return window && window->CameFromQueue() ? void() : bank->ShowInitErrorWindow();
+    if (!isOpen) {
+        if (!window || !window->CameFromQueue()) bank->ShowInitErrorWindow();
+        return;
+    }
     bank->OnStoreInitCompleted.Remove(*this, &WinPurchaseHelper::OnStoreInited);
     ShowWaiting(false);
     btnPurchase_->Host().SetActive(true);

@@ -39,7 +39,10 @@ void ShowProblem(StorageProblem problem) {
 
 bool Open(const std::filesystem::path& file) {
     const auto schema = SchemaUpdater::ReadProfiles(app::TheContent());
-    if (!schema) return Windows::QuitForDamagedGame(), false;
+    if (!schema) {
+        Windows::QuitForDamagedGame();
+        return false;
+    }
     return SchemaUpdater::UpdateDatabase(file, *schema) && DataRequesterLocal::Initialize(file) &&
            QueriesHolder::Initialize();
 }

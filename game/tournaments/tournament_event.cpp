@@ -283,7 +283,7 @@ Task<> TournamentEvent::ShowTable(bool now) {
 }
 
 void TournamentEvent::OnMainButtonClickAction() {
-    if (State() == EventState::Inactive) return StateError("OnMainButtonClickAction");
+    if (State() == EventState::Inactive) return LogStateError("OnMainButtonClickAction");
     if (State() == EventState::Started)
         OpenScoreWindow(true);
     else

@@ -132,7 +132,10 @@ void WinBuyEnergy::UpdateAdsButton() {
 void WinBuyEnergy::Watch() {
     btnAds_->BeginWaiting();
     const auto onWatched = [amount = adAmount_, window = Ref<WinBuyEnergy>(this)](bool isDone) {
-        if (!isDone) return window ? window->UpdateAdsButton() : void();
+        if (!isDone) {
+            if (window) window->UpdateAdsButton();
+            return;
+        }
         const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
         counters->SuspendUpdate();
         const bool isGiven = Give(CurrencyType::Energy, amount, IBankManager::Counter::EnergyAd, "energy_ad_watch");

@@ -137,7 +137,10 @@ class Ref {
     Ref(const Ref<U>& other) : Ref(other.Get()) {}
     Ref(T* object, Life life) : object_(object), life_(life) {}  // for an incomplete T
 
-    explicit operator bool() const { return AssertMainThread(), life_.StillExists(); }
+    explicit operator bool() const {
+        AssertMainThread();
+        return life_.StillExists();
+    }
     T* Get() const { return *this ? object_ : nullptr; }
     T* operator->() const { return *this ? object_ : ThrowGone(); }
     T& operator*() const { return *operator->(); }

@@ -176,7 +176,10 @@ class [[nodiscard("await it, keep it, or write .RunDetached()")]] Task {
         if (state_) state_->Hold();
     }
     Task(Task&& other) noexcept : state_(std::exchange(other.state_, nullptr)) {}
-    Task& operator=(Task other) noexcept { return std::swap(state_, other.state_), *this; }
+    Task& operator=(Task other) noexcept {
+        std::swap(state_, other.state_);
+        return *this;
+    }
     ~Task() {
         if (state_) state_->Release();
     }
@@ -351,7 +354,10 @@ class Promise {
   public:
     Promise() = default;
     Promise(Promise&& other) noexcept : state_(std::exchange(other.state_, new TaskResult<T>)) {}
-    Promise& operator=(Promise other) noexcept { return std::swap(state_, other.state_), *this; }
+    Promise& operator=(Promise other) noexcept {
+        std::swap(state_, other.state_);
+        return *this;
+    }
     ~Promise() {
         state_->DropAndResumeLater();
         state_->Release();

@@ -146,7 +146,8 @@ class Transfer {
 
         Set(CURLOPT_HEADERDATA, this);
         Set(CURLOPT_HEADERFUNCTION, +[](char* data, size_t, size_t size, void* self) {
-            return static_cast<Transfer*>(self)->OnHeader({data, size}), size;
+            static_cast<Transfer*>(self)->OnHeader({data, size});
+            return size;
         });
         Set(CURLOPT_WRITEDATA, this);
         Set(CURLOPT_WRITEFUNCTION, +[](char* data, size_t, size_t size, void* self) {
@@ -234,7 +235,10 @@ class Network {
 
     void Start(std::unique_ptr<Transfer> transfer) {
         std::unique_lock lock(mutex_);
-        if (isOver_) return lock.unlock(), transfer->End(CURLE_ABORTED_BY_CALLBACK);
+        if (isOver_) {
+            lock.unlock();
+            return transfer->End(CURLE_ABORTED_BY_CALLBACK);
+        }
         new_.push_back(std::move(transfer));
         lock.unlock();
         curl_multi_wakeup(multi_);

@@ -262,7 +262,10 @@ int RemoveListener(lua_State* state) {
 }
 
 int RemoveAllListeners(lua_State* state) {
-    return WithEvent(state, [](const EventOperations& operations, void* event) { return operations.clear(event), 0; });
+    return WithEvent(state, [](const EventOperations& operations, void* event) {
+        operations.clear(event);
+        return 0;
+    });
 }
 
 int InvokeEvent(lua_State* state) {
@@ -276,7 +279,8 @@ int InvokeEvent(lua_State* state) {
 int ResetEvent(lua_State* state) {
     return WithEvent(state, [](const EventOperations& operations, void* event) {
         if (!operations.reset) throw BadValue("only an event that occurs once can be reset");
-        return operations.reset(event), 0;
+        operations.reset(event);
+        return 0;
     });
 }
 

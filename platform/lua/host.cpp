@@ -170,7 +170,7 @@ int NextRandom(lua_State* state) {
         Random& random = Bridge::Of(state).random;
         lua_Integer low = 1, high = 0;
         switch (lua_gettop(state)) {
-            case 0: return lua_pushnumber(state, static_cast<double>(random.Next() >> 11) * 0x1p-53), 1;
+            case 0: lua_pushnumber(state, static_cast<double>(random.Next() >> 11) * 0x1p-53); return 1;
             case 1: high = luaL_checkinteger(state, 1); break;
             case 2:
                 low = luaL_checkinteger(state, 1);
@@ -251,8 +251,8 @@ int Timer(lua_State* state) {
         }
         Stopwatch& timer = found->second;
         switch (action) {
-            case Action::Start: return timer.Start(), 0;
-            case Action::Stop: return timer.Stop(), 0;
+            case Action::Start: timer.Start(); return 0;
+            case Action::Stop: timer.Stop(); return 0;
             case Action::Reset: timer = {}; return 0;
             default: break;
         }

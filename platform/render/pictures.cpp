@@ -238,7 +238,10 @@ bool Pictures::MoveToLowerLayer(int layer, Sheet& sheet) {
     if (!slot) return false;
     auto file = content_.Picture(sheet.picture);
     const auto pixels = file ? Decoding(*file).Take() : std::unexpected("the picture no longer exists");
-    if (!pixels || pixels->width != slot->width || pixels->height != slot->height) return atlas_.Free(*slot), false;
+    if (!pixels || pixels->width != slot->width || pixels->height != slot->height) {
+        atlas_.Free(*slot);
+        return false;
+    }
     atlas_.Write(*slot, *pixels, 0, Atlas::RowsOf(slot->height));
     const float x = static_cast<float>(slot->x - sheet.slot->x) / Atlas::Side;
     const float y = static_cast<float>(slot->y - sheet.slot->y) / Atlas::Side;

@@ -37,19 +37,40 @@ namespace pond {
 class MemberOptions {
   public:
     explicit MemberOptions(Member& member) : member_(member) {}
-    MemberOptions hidden() { return member_.isHidden = true, *this; }      // not visible to scripts
-    MemberOptions onlyThis() { return member_.isOnlyThis = true, *this; }  // only visible to the object's own script
+    MemberOptions hidden() {  // not visible to scripts
+        member_.isHidden = true;
+        return *this;
+    }
+    MemberOptions onlyThis() {  // only visible to the object's own script
+        member_.isOnlyThis = true;
+        return *this;
+    }
     // Allows a reference to stay empty, and scripts to pass nil for the pointers and texts of a method or constructor. A
     // Ref can always be empty; for any other pointer or text, nil is refused without this.
     MemberOptions optional() {
         member_.isOptional = member_.call.acceptsNil = member_.set.acceptsNil = true;
         return *this;
     }
-    MemberOptions json(const char* name) { return member_.json = name, *this; }
-    MemberOptions always() { return member_.zeros = Member::Zeros::Written, *this; }      // in JSON even if zero
-    MemberOptions unlessZero() { return member_.zeros = Member::Zeros::LeftOut, *this; }  // whatever the class says
-    MemberOptions places(int count) { return member_.places = static_cast<int8_t>(count), *this; }  // rounded in JSON
-    MemberOptions column(const char* name) { return member_.column = name, *this; }
+    MemberOptions json(const char* name) {
+        member_.json = name;
+        return *this;
+    }
+    MemberOptions always() {  // in JSON even if zero
+        member_.zeros = Member::Zeros::Written;
+        return *this;
+    }
+    MemberOptions unlessZero() {  // whatever the class says
+        member_.zeros = Member::Zeros::LeftOut;
+        return *this;
+    }
+    MemberOptions places(int count) {  // rounded in JSON
+        member_.places = static_cast<int8_t>(count);
+        return *this;
+    }
+    MemberOptions column(const char* name) {
+        member_.column = name;
+        return *this;
+    }
 
   private:
     Member& member_;

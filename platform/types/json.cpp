@@ -76,7 +76,10 @@ class Builder {
     bool string(std::string& value) { return Put(std::move(value)); }
     bool binary(binary_t&) { return false; }
     bool start_object(size_t) { return Open(false); }
-    bool key(std::string& name) { return open_.back().object.push_back({std::move(name), {}}), true; }
+    bool key(std::string& name) {
+        open_.back().object.push_back({std::move(name), {}});
+        return true;
+    }
     bool end_object() { return Close(std::move(open_.back().object)); }
     bool start_array(size_t) { return Open(true); }
     bool end_array() { return Close(std::move(open_.back().list)); }

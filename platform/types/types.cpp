@@ -477,7 +477,10 @@ bool Convert(const Type& from, const void* source, const Type& to, void* target)
     switch (to.kind) {
         case Kind::Value: *static_cast<Value*>(target) = Value(from, source); return true;
         case Kind::Optional:
-            if (isNothing) return to.optional->clear(target), true;
+            if (isNothing) {
+                to.optional->clear(target);
+                return true;
+            }
             return Convert(from, source, *to.element, to.optional->fill(target));
         case Kind::Pointer:
             if (isNothing) return PointAt(to, target, {});
@@ -666,12 +669,16 @@ class Conversion {
 
   private:
     bool TakeOne(const Type& wanted, const Value& given) {
-        if (wanted.kind == Kind::Value) return addresses_.push_back(const_cast<Value*>(&given)), true;
+        if (wanted.kind == Kind::Value) {
+            addresses_.push_back(const_cast<Value*>(&given));
+            return true;
+        }
         if (wanted.kind == Kind::Class && !(wanted.description && wanted.description->isCopied)) {
             const bool isPointer = given.GetType().kind == Kind::Pointer;
             const ObjectRef object = isPointer ? ObjectBehind(given.GetType(), given.Address()) : ObjectRef();
             void* address = object ? CastToBase(*object.type, object.address, wanted) : nullptr;
-            return addresses_.push_back(address), address != nullptr;
+            addresses_.push_back(address);
+            return address != nullptr;
         }
         Value& created = created_.emplace_back(Value::DefaultOf(wanted));
         addresses_.push_back(created.Address());

@@ -75,7 +75,8 @@ class Value {
     Value(Value&& other) noexcept { Take(other); }
     Value& operator=(Value other) noexcept {
         if (!IsPlain()) Clear();
-        return Take(other), *this;
+        Take(other);
+        return *this;
     }
     ~Value() {
         if (!IsPlain()) Clear();

@@ -213,8 +213,10 @@ TEST_CASE_FIXTURE(Fixture, "a script may destroy its own helper") {
         CHECK((script->CallCachedFunction("inner", Into(result)) && result == 1));
         return std::vector<Value>{Value("no number")};
     });
-    script->LuaObject->SetVariadic("close",
-                                   [&](std::span<const Value>) { return script.reset(), std::vector<Value>(); });
+    script->LuaObject->SetVariadic("close", [&](std::span<const Value>) {
+        script.reset();
+        return std::vector<Value>();
+    });
     int result = 5;
     LuaScriptHelper* raw = script.get();
     CHECK(!raw->CallCachedFunction("extern_OnUpdate", Into(result)));

@@ -11,7 +11,8 @@ namespace {
 struct Nowhere final : IMineStorage {
     void Store(const Board&, const MineChange&) override {}
     bool Pay(Game::CurrencyValue, const char*, const std::function<void()>& paidAction) override {
-        return paidAction(), true;
+        paidAction();
+        return true;
     }
 };
 

@@ -14,8 +14,8 @@ using Game::MergeGames::BoardItemState;
 namespace {
 
 void DescribeOnce() {
-    static const bool isDone = (DescribeProgram(), true);
-    (void)isDone;
+    static bool isDone = false;
+    if (!std::exchange(isDone, true)) DescribeProgram();
 }
 
 template <class T>

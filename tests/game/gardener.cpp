@@ -392,7 +392,10 @@ bool Gardener::MakeRoom() {
             lowestWorth = worth;
         }
     }
-    if (best >= 0 && game_.Session().Inventory().Put(best)) return Spend(2), true;
+    if (best >= 0 && game_.Session().Inventory().Put(best)) {
+        Spend(2);
+        return true;
+    }
     if (cheapest < 0) return false;
     Spend(2);
     diary_.sold++;

@@ -30,7 +30,8 @@ struct Purse : IMineStorage {
         if (sparks < price.Value) return false;
         sparks -= price.Value;
         paid += price.Value;
-        return paidAction(), true;
+        paidAction();
+        return true;
     }
 };
 

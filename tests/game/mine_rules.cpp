@@ -36,7 +36,8 @@ struct Mine : MergeGames::GameScripts {
             int& money = price.Currency == CurrencyType::Diamonds ? diamonds : sparks;
             if (money < price.Value) return false;
             money -= price.Value;
-            return paidAction(), true;
+            paidAction();
+            return true;
         }
     } purse;
     ResourceManager resources;

@@ -269,11 +269,15 @@ class Session {
             case 3:
                 return FailWrites(random_.Range(0, 5) ? random_.Range(0, 12) : 1000,
                                   random_.Range(0, 2) ? ENOSPC : EIO);
-            case 4: return random_.Range(0, 3) ? Wait(5) : KillAtWrite(random_.Range(1, 100));
+            case 4:
+                if (random_.Range(0, 3)) return Wait(5);
+                return KillAtWrite(random_.Range(1, 100));
             case 5: return app_->Restart();
             case 6: return cloud->LogInFacebook({});
             case 7: return cloud->SyncProgress({}, random_.Range(0, 2), {});
-            case 8: return random_.Range(0, 3) ? cloud->ScheduleUploadProgress(1) : cloud->SignOut({});
+            case 8:
+                if (random_.Range(0, 3)) return cloud->ScheduleUploadProgress(1);
+                return cloud->SignOut({});
             case 9: return Container::Get<IWindowsManager>()->DestroyAllWindows();
             case 10: return BuyEnergy();
             default: return Buy();

@@ -223,7 +223,7 @@ class WildPlayer {
                 Do("pause");
                 TheEnvironment().Advance(TimeSpan::Seconds(random_.Range(0, 5000)));
                 return Do("resume");
-            case 1: return Do("unfocus"), Do("focus");
+            case 1: Do("unfocus"); return Do("focus");
             case 2: return Do("network", random_.Range(0, 2) ? "none" : "local");
             case 3: return Do("memory");
             case 4: return Do("skip", std::to_string(random_.Range(0, 90'000)));
@@ -239,7 +239,9 @@ class WildPlayer {
                     "player = Container.Get('Game.IPlayerGame') for _, what in pairs{'Gold', 'Energy', 'XpPoints', "
                     "'Diamonds'} do player:ModifyCurrency(CurrencyType[what], 50) end");
             case 10: return Run(fmt::format("gift('{}')", oneOf(gifts)));
-            case 11: return random_.Range(0, 5) == 0 ? Do("restart") : Do("key", "back");
+            case 11:
+                if (random_.Range(0, 5) == 0) return Do("restart");
+                return Do("key", "back");
             default: return;
         }
     }

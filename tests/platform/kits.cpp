@@ -174,7 +174,10 @@ TEST_CASE("activated remote values replace the defaults") {
 TEST_CASE("every service logs its calls, and responds as configured") {
     Services services;
     const auto nameOf = [](auto value) { return std::to_string(static_cast<int>(value)); };
-    const EventValues values{{"level", 3.0}, {"place", "board"}};
+    const auto requestReview = [] {
+        ResultOf(review::Request());
+        return "";
+    };
     struct Row {
         std::string answer;  // in the settings file
         std::function<std::string()> ask;
@@ -188,18 +191,11 @@ TEST_CASE("every service logs its calls, and responds as configured") {
         {R"({"id": "7"})", [] { return ResultOf(social::Get("/me")); }, R"({"id":"7"})",
          R"("social.Get","request":"/me")"},
         {"false", [&] { return nameOf(ResultOf(social::Share("a.b"))); }, "0", R"("social.Share","link":"a.b")"},
-        {"null", [&] { return social::Send("mst_level", values, 2), ""; }, "",
-         R"("social.Send","event":"mst_level","values":{"level":3.0,"place":"board"},"sum":2.0)"},
-        {"null", [&] { return analytics::Send("new_level", values), ""; }, "",
-         R"("analytics.Send","event":"new_level","values":{"level":3.0,"place":"board"})"},
         {R"("abc")", [] { return ResultOf(metrics::GetDeviceId()); }, "abc", R"("metrics.GetDeviceId")"},
-        {"null", [] { return attribution::Send("af_purchase", {{"af_quantity", "1"}}), ""; }, "",
-         R"("attribution.Send","event":"af_purchase","values":{"af_quantity":"1"})"},
         {R"("Available")", [&] { return nameOf(ResultOf(app_update::Check())); }, "2", R"("app_update.Check")"},
         {R"({"error": "UserCanceled"})", [] { return ResultOf(app_update::Start(app_update::Kind::Flexible)); },
          "UserCanceled 0", R"("app_update.Start","flexible":true)"},
-        {R"({"error": "StoreNotFound", "code": 3})", [] { return ResultOf(review::Request()), ""; }, "StoreNotFound 3",
-         R"("review.Request")"},
+        {R"({"error": "StoreNotFound", "code": 3})", requestReview, "StoreNotFound 3", R"("review.Request")"},
     };
     std::string calls;
     for (const Row& row : rows) {
@@ -213,6 +209,14 @@ TEST_CASE("every service logs its calls, and responds as configured") {
         CHECK(answered == row.answered);
         calls += fmt::format("{{\"call\":{}}}\n", row.call);
     }
+    const EventValues values{{"level", 3.0}, {"place", "board"}};
+    social::Send("mst_level", values, 2);
+    analytics::Send("new_level", values);
+    attribution::Send("af_purchase", {{"af_quantity", "1"}});
+    calls += R"({"call":"social.Send","event":"mst_level","values":{"level":3.0,"place":"board"},"sum":2.0}
+{"call":"analytics.Send","event":"new_level","values":{"level":3.0,"place":"board"}}
+{"call":"attribution.Send","event":"af_purchase","values":{"af_quantity":"1"}}
+)";
     CHECK(services.Calls() == calls);
 }
 

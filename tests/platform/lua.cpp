@@ -409,7 +409,10 @@ TEST_CASE("if a script runs out of memory, C++ can catch the error") {
 
 TEST_CASE_FIXTURE(Script, "a script can close its own state, and still pass functions until it returns") {
     auto state = std::make_unique<LuaState>("short");
-    state->SetVariadic("close", [&](std::span<const Value>) { return state.reset(), std::vector<Value>(); });
+    state->SetVariadic("close", [&](std::span<const Value>) {
+        state.reset();
+        return std::vector<Value>();
+    });
     state->Set("item", &item);
     state->Run("function last() close() item:Ask(last) item:Ask(last) return 5 end", "main");
     std::shared_ptr<LuaFunction> last = state->GetFunction("last");
@@ -521,7 +524,10 @@ TEST_CASE("nothing dangles, whatever scripts hold and in whichever order things 
     for (int round = 0; round < 60; ++round) {
         auto item = Make<Item>("first", 1);
         auto state = std::make_unique<LuaState>("life");
-        state->SetVariadic("end_state", [&](std::span<const Value>) { return state.reset(), std::vector<Value>(); });
+        state->SetVariadic("end_state", [&](std::span<const Value>) {
+            state.reset();
+            return std::vector<Value>();
+        });
         state->SetVariadic("end_item", [&](std::span<const Value>) {
             item = Make<Item>("next", 2);
             if (state) state->Set("item", item);

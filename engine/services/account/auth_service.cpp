@@ -71,7 +71,10 @@ std::string AuthService::Password() {
     if (secret.empty() && IsRegistered() && !formerSecret_.empty()) return PasswordOf(userId_, formerSecret_);
     if (secret.empty()) {
         secret = digests::Hex(digests::RandomBytes(18));
-        if (!secrets_.Save()) return secret.clear(), "";
+        if (!secrets_.Save()) {
+            secret.clear();
+            return "";
+        }
     }
     return PasswordOf(userId_, secret);
 }

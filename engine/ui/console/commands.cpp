@@ -57,7 +57,9 @@ Commands::Commands() {
     for (Tuned* number = Tuned::First(); number; number = number->Next()) {
         const auto set = [number](const std::string& text) {
             float value = 0;
-            return ReadOne(text, value) && (number->Set(value), true);
+            if (!ReadOne(text, value)) return false;
+            number->Set(value);
+            return true;
         };
         AddValue(number->Name, number->About, [number] { return fmt::format("{:g}", float(*number)); }, set);
     }
@@ -86,20 +88,36 @@ Texts Commands::Suggestions(std::string_view text) const {
 bool Commands::Run(std::string_view text, const Print& print) const {
     const Line line = Parse(text);
     const auto found = all_.find(line.command);
-    if (found == all_.end()) return print(LogKind::Error, "Unknown command: " + line.command), true;
+    if (found == all_.end()) {
+        print(LogKind::Error, "Unknown command: " + line.command);
+        return true;
+    }
     const Command& command = found->second;
     const Texts arguments = line.arguments.value_or(Texts());
     if (command.call) {
-        if (command.parameters > 0 && static_cast<int>(arguments.size()) != command.parameters)
-            return print(LogKind::Error, "Wrong number of parameters!"), false;
-        if (!command.call(arguments)) return print(LogKind::Error, "Something wrong with parameter(s)!"), false;
+        if (command.parameters > 0 && static_cast<int>(arguments.size()) != command.parameters) {
+            print(LogKind::Error, "Wrong number of parameters!");
+            return false;
+        }
+        if (!command.call(arguments)) {
+            print(LogKind::Error, "Something wrong with parameter(s)!");
+            return false;
+        }
         return true;
     }
     if (line.arguments) {
-        if (arguments.size() != 1) return print(LogKind::Error, "Wrong number of parameters!"), false;
-        if (!command.set)
-            return print(LogKind::Warning, fmt::format("Property '{}' has no setter", line.command)), false;
-        if (!command.set(arguments[0])) return print(LogKind::Error, "Something wrong with parameter!"), false;
+        if (arguments.size() != 1) {
+            print(LogKind::Error, "Wrong number of parameters!");
+            return false;
+        }
+        if (!command.set) {
+            print(LogKind::Warning, fmt::format("Property '{}' has no setter", line.command));
+            return false;
+        }
+        if (!command.set(arguments[0])) {
+            print(LogKind::Error, "Something wrong with parameter!");
+            return false;
+        }
     }
     print(LogKind::Log, fmt::format("{} = {}", line.command, line.arguments ? arguments[0] : command.get()));
     return true;

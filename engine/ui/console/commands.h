@@ -40,7 +40,9 @@ class Commands {
     Command& Add(const std::string& name, std::string about, std::type_identity_t<std::function<void(A...)>> function) {
         return Add(name, {std::move(about), sizeof...(A), [function = std::move(function)](const Texts& arguments) {
             std::tuple<A...> values;
-            return Read(arguments, values, std::index_sequence_for<A...>()) && (std::apply(function, values), true);
+            if (!Read(arguments, values, std::index_sequence_for<A...>())) return false;
+            std::apply(function, values);
+            return true;
         }});
     }
     Command& AddValue(const std::string& name, std::string about, std::function<std::string()> get,

@@ -83,8 +83,8 @@ void DarkConsole::OnCreated() {
     mainPanel_->MovePivot({0.5f, 1});  // its upper edge stays at the top of the screen
     mainPanel_->SetHeight(minimumHeight);
     current = this;
-    static const bool once = (AddOwnCommands(), true);
-    static_cast<void>(once);
+    static bool hasOwnCommands = false;
+    if (!std::exchange(hasOwnCommands, true)) AddOwnCommands();
 }
 
 bool DarkConsole::Created() { return !!current; }
@@ -246,7 +246,8 @@ void DarkConsole::HandleKeys() {
     if (step == 0) return;
     if (suggested_.empty()) {
         const std::string* line = input.WasTyped(Key::Tab) ? nullptr : history_.Step(step);
-        return line ? SetLine(*line) : void();
+        if (line) SetLine(*line);
+        return;
     }
     const int count = static_cast<int>(suggested_.size());
     chosen_ = chosen_ < 0 && step < 0 ? count - 1 : (chosen_ + step + count) % count;

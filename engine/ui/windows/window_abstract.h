@@ -83,7 +83,12 @@ class WindowAbstract : public Visual {
     Task<> Appear();
     void Reveal();
     void Prepare(Painter& painter) override;
-    void Press(const Action<>& action) { action ? action() : Close(); }
+    void Press(const Action<>& action) {
+        if (action)
+            action();
+        else
+            Close();
+    }
     void FinishClosing();
 
     int id_ = 0;

@@ -176,7 +176,10 @@ void WindowsManager::PlaceShade() {
     BackPanel& shade = layer_->GetBackPanel();
     const auto top = std::find_if(windows_.rbegin(), windows_.rend(),
                                   [](const Opened& opened) { return !opened.isPopUp && !opened.window->IsClosing(); });
-    if (top == windows_.rend()) return pending_.IsAnyFor(SceneNow()) ? void() : shade.SetAlpha(0);
+    if (top == windows_.rend()) {
+        if (!pending_.IsAnyFor(SceneNow())) shade.SetAlpha(0);
+        return;
+    }
     const int topIndex = top->window->Host().Index();
     shade.Host().SetIndex(shade.Host().Index() < topIndex ? topIndex - 1 : topIndex);
     shade.SetAlpha(top->backAlpha);

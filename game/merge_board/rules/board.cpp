@@ -36,7 +36,10 @@ std::vector<int> Board::GetFreeRandomCells(int count) const {
 
 std::vector<int> Board::GetCellsInRadius(Point centre, int radius) const {
     std::vector<int> cells;
-    WalkRing(centre, radius, [&](int index) { return cells.push_back(index), false; });
+    WalkRing(centre, radius, [&](int index) {
+        cells.push_back(index);
+        return false;
+    });
     return cells;
 }
 
@@ -45,7 +48,10 @@ std::vector<int> Board::GetCellsAround(int cell, int radius) const {
     const int all = std::max(Size().x, Size().y);
     radius = radius == 0 ? all : std::min(radius, all);
     for (int r = 1; r <= radius; r++) {
-        WalkRing(IndexToPosition(cell), r, [&](int index) { return cells.push_back(index), false; });
+        WalkRing(IndexToPosition(cell), r, [&](int index) {
+            cells.push_back(index);
+            return false;
+        });
     }
     return cells;
 }

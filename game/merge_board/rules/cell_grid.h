@@ -65,7 +65,11 @@ template <class Fits>
 int CellGrid::FindAround(int cell, Fits fits) const {
     int found = -1;
     for (int radius = 1; radius <= std::max(size_.x, size_.y) && found < 0; radius++) {
-        WalkRing(IndexToPosition(cell), radius, [&](int index) { return fits(index) && (found = index, true); });
+        WalkRing(IndexToPosition(cell), radius, [&](int index) {
+            if (!fits(index)) return false;
+            found = index;
+            return true;
+        });
     }
     return found;
 }

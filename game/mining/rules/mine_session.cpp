@@ -77,8 +77,10 @@ void MineSession::Storage::AddMissingPoints(const Board& board) {
 // Opens the shop if the player can't afford it.
 bool MineSession::Storage::Pay(CurrencyValue price, const char* what, const std::function<void()>& paidAction) {
     const std::string source = *what ? event_.AnalyticsId() + what : "";
-    return Container::Get<ICurrencyHelper>()->Pay(price.Currency, price.Value, source,
-                                                  [&] { return paidAction(), true; }, true);
+    return Container::Get<ICurrencyHelper>()->Pay(price.Currency, price.Value, source, [&] {
+        paidAction();
+        return true;
+    }, true);
 }
 
 // Also records which items the player has found, has seen locked, or knows from what barriers and fog require.

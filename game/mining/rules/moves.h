@@ -79,7 +79,8 @@ class IMineStorage {
     // Takes the price and runs `paidAction` in one unit of work. Returns false and changes nothing if the player can't
     // afford it. By default everything is free.
     virtual bool Pay(CurrencyValue price, const char* what, const std::function<void()>& paidAction) {
-        return paidAction(), true;
+        paidAction();
+        return true;
     }
 };
 
