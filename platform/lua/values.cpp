@@ -429,7 +429,10 @@ void PushBox(lua_State* state, ObjectRef object, const PushOptions& options) {
         return;
     }
     if (info) object = WholeObject(std::move(object));
-    if (!object.owner && !object.keeper && options.parent) {
+    // A shared owner may have been destroyed already. Its Ref is null then, but scripts must not use it.
+    bool hasOwner = info && object.type->description->owner(object.address);
+    if (!hasOwner && !object.keeper && options.parent) {
+        hasOwner = options.parent->hasOwner;
         object.owner = options.parent->owner;
         object.keeper = options.parent->keeper;
     }
@@ -442,7 +445,7 @@ void PushBox(lua_State* state, ObjectRef object, const PushOptions& options) {
     box->look = look;
     box->info = info;
     box->call = call;
-    box->hasOwner = static_cast<bool>(object.owner);
+    box->hasOwner = hasOwner;
     box->owner = object.owner;
     box->keeper = std::move(object.keeper);
     lua_setmetatable(state, -2);

@@ -299,6 +299,11 @@ TEST_CASE_FIXTURE(Script, "using a destroyed object is an error that says so") {
     CHECK(Result("return numbers.Count") == "main:1: this List<System.Int32> was destroyed");
     CHECK(Result("return item:LevelOf(gone)")
               .starts_with("main:1: Lua.Item.LevelOf: argument 1: this Lua.Item was destroyed"));
+    // The same applies if a script first receives the object after its destruction, while C++ still shares it.
+    const auto shared = Make<Item>("shared", 1);
+    Destroy(*shared);
+    state.Set("shared", shared);
+    CHECK(Result("return shared.Level") == "main:1: this Lua.Item was destroyed");
     // C++ receives null instead of a destroyed object.
     state.Run("held = {gone, 5} function give() return gone end", "main");
     const auto held = state.Get("held").To<std::shared_ptr<LuaTable>>()->GetData();
