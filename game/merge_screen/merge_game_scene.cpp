@@ -209,7 +209,7 @@ void MergeGameScene::OpenBubbleByAds() {
 
 void MergeGameScene::Sell() {
     const int cell = view_->Selected();
-    if (cell < 0) return;
+    if (cell < 0 || (*session_->GetBoard())[cell].HasAnimation) return;
     view_->SuspendCounters();
     const BoardEvents events = session_->Moves().Sell(cell);
     if (events.empty()) return view_->ResumeCounters();

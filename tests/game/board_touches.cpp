@@ -106,5 +106,16 @@ TEST_CASE_FIXTURE(BothBoards, "the merge board ignores touches of an item in fli
             CAPTURE(tried.name);
             CHECK(Try(tried, scene.View(), board, item, free.at(0), free.at(1)) == tried.onBoard);
         }
+        // The button that sells the selected item ignores it, too.
+        BoardCell& cell = board[free[0]];
+        cell.Item = *BoardItemState::Load(board.Settings(), "aa4");
+        scene.View().Animator().Show(cell.Index);
+        scene.View().Select(cell.Index, true);
+        Wait(0.5);
+        for (const bool isArriving : {true, false}) {
+            cell.HasAnimation = isArriving;
+            app::StepPlayer(*app).Play({0, "tap", "btnSellItem"});
+            CHECK(cell.HasItem() == isArriving);
+        }
     }
 }
