@@ -41,7 +41,8 @@ void KillDuring(pond::Random& random, int maxMicroseconds, F work, const std::fu
         work();
         _exit(0);
     }
-    while (!hasBegun() && waitpid(child, nullptr, WNOHANG) == 0) std::this_thread::yield();
+    constexpr std::chrono::microseconds moment{20};  // spinning would take a core from the tests beside this one
+    while (!hasBegun() && waitpid(child, nullptr, WNOHANG) == 0) std::this_thread::sleep_for(moment);
     const auto end = std::chrono::steady_clock::now() + std::chrono::microseconds(random.Range(0, maxMicroseconds));
     while (std::chrono::steady_clock::now() < end) {
         if (waitpid(child, nullptr, WNOHANG) != 0) return;  // finished already
