@@ -30,7 +30,11 @@ TEST_CASE_FIXTURE(Makers, "the player's own log-in doesn't cover a question of t
     }
     TheEnvironment().answers["peer.GET /files/"] = R"({"code": 503})";
     TheEnvironment().answers["social.SignIn"] = R"({"after": 4, "answer": "1"})";
+    TheEnvironment().SetNetwork("none");
     Phone phone(folder.path / "second", 0);
+    phone.Wait(1);
+    TheEnvironment().SetNetwork("local");  // not earlier, since no question is asked under the loading screen
+    phone.Wait(3);
     Container::Get<Game::ICloudHelper>()->LogInFacebook({});
     phone.Wait(8);
     CHECK(app::FindVisible("Win2BtnDlg"));
