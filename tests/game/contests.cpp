@@ -19,14 +19,18 @@ using namespace DeduzUrazod;
 
 namespace {
 
-// With the service inside the program, on a day on which both kinds of tournament are active.
+// With the service inside the program, halfway through a tournament of both kinds.
 struct Fair {
     Fair() {
         peer::Open();
         TheEnvironment().remote = {{"event_merge_tournament", R"({"active":1,"start_level":1})"},
                                    {"eg_tournament", R"({"active":1})"}};
         TheEnvironment().StepClock(true);
-        while (TheEnvironment().UtcNow().Split().dayOfWeek != 3) TheEnvironment().Advance(TimeSpan::Hours(1));
+        while (!IsWednesdayMidnight()) TheEnvironment().Advance(TimeSpan::Hours(1));
+    }
+    static bool IsWednesdayMidnight() {
+        const auto now = TheEnvironment().UtcNow().Split();
+        return now.dayOfWeek == 3 && now.hour == 0;
     }
 };
 
