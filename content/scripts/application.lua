@@ -77,7 +77,7 @@ function extern_OnInit()
 
     -- Deep links are held back until the game can be played.
     links = register("Game.IDeeplinkProvider", DeeplinkProvider())
-    local messages = register("Game.IInAppMessagesHandler", InAppMessagesHandler())
+    local messages = register("Game.IInAppMessagesHandler", InAppMessagesHandler(InAppEvents()))
     register("Game.IGameDeeplinkHandler", GameDeeplinkHandler(links, messages))
 
     -- All listeners for new sessions are registered by now.

@@ -34,19 +34,35 @@ void DeeplinkProvider::OneTimeInit() {
     for (const std::string& link : std::exchange(waiting_, {})) OnDeeplinkActivated(link);
 }
 
+InAppEvents::InAppEvents() {
+    in_app_messages::OnShow().Add(*this, [this] { OnShowAction(); });
+    in_app_messages::OnButton().Add(*this, [this](const std::string& link) { OnButtonAction(link); });
+    in_app_messages::OnDismiss().Add(*this, [this] { OnDismissAction(); });
+}
+
+bool InAppEvents::IsShown() const { return in_app_messages::IsShown(); }
+
 IInAppMessagesHandler::~IInAppMessagesHandler() = default;
 
-InAppMessagesHandler::InAppMessagesHandler() {
-    in_app_messages::OnShow().Add(*this, [this] {
-        isShown_ = true;
-        Container::Get<IScenesManager>()->PushToLostFocus();
-        OnShowAction.Raise();
-    });
-    in_app_messages::OnButton().Add(*this, [this](const std::string& link) { OnButtonAction.Raise(link); });
-    in_app_messages::OnDismiss().Add(*this, [this] {
-        if (std::exchange(isShown_, false)) Container::Get<IScenesManager>()->PopFromLostFocus();
-        OnDismissAction.Raise();
-    });
+InAppMessagesHandler::InAppMessagesHandler(std::shared_ptr<IInAppEvents> source) : source_(std::move(source)) {
+    if (!source_) {
+        LogError("InAppMessagesHandler.Initialize: listener is null");
+        return;
+    }
+    source_->OnShowAction = {*this, &InAppMessagesHandler::OnMessageShow};
+    source_->OnDismissAction = {*this, &InAppMessagesHandler::OnMessageDismiss};
+    source_->OnButtonAction = {*this, [this](const std::string& link) { OnButtonAction.Raise(link); }};
+}
+
+void InAppMessagesHandler::OnMessageShow() {
+    isShown_ = true;
+    Container::Get<IScenesManager>()->PushToLostFocus();
+    OnShowAction.Raise();
+}
+
+void InAppMessagesHandler::OnMessageDismiss() {
+    if (std::exchange(isShown_, false)) Container::Get<IScenesManager>()->PopFromLostFocus();
+    OnDismissAction.Raise();
 }
 
 }  // namespace Game

@@ -1,5 +1,6 @@
 // Links and messages from outside the game.
 #pragma once
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -29,19 +30,40 @@ class DeeplinkProvider final : public Owner, public IDeeplinkProvider {
     std::vector<std::string> waiting_;  // oldest first
 };
 
-// Messages that a service shows over the game, which loses the focus meanwhile.
+// A service that shows messages over the game. Its listener sets the callbacks.
+class IInAppEvents {
+  public:
+    virtual ~IInAppEvents() = default;
+    virtual bool IsShown() const = 0;
+    Action<> OnShowAction, OnDismissAction;
+    Action<const std::string&> OnButtonAction;  // receives the button's link, without its scheme
+};
+
+// The messages of `platform/kits/in_app_messages.h`.
+class InAppEvents final : public Owner, public IInAppEvents {
+  public:
+    InAppEvents();
+    bool IsShown() const override;
+};
+
+// Takes the focus from the game while a message is shown, and passes on what the player does with it.
 class IInAppMessagesHandler {
   public:
     virtual ~IInAppMessagesHandler() = 0;
     Event<> OnShowAction, OnDismissAction;
-    Event<const std::string&> OnButtonAction;  // receives the button's link, without its scheme
+    Event<const std::string&> OnButtonAction;
 };
 
 class InAppMessagesHandler final : public Owner, public IInAppMessagesHandler {
   public:
-    InAppMessagesHandler();
+    // Replaces the callbacks of `source`. Without a source, the events are never raised.
+    explicit InAppMessagesHandler(std::shared_ptr<IInAppEvents> source);
 
   private:
+    void OnMessageShow();
+    void OnMessageDismiss();
+
+    const std::shared_ptr<IInAppEvents> source_;
     bool isShown_ = false;  // by this run, which has lost the focus for it
 };
 

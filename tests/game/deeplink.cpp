@@ -1,5 +1,6 @@
 #include "game/links/deeplink.h"
 
+#include "engine/scenes/scenes_manager.h"
 #include "game/economy/player_game.h"
 #include "game/links/game_deeplink_handler.h"
 #include "platform/digests/digests.h"
@@ -65,4 +66,26 @@ TEST_CASE("a reward that waits for the next run is stored before its link is del
     const auto player = DeduzUrazod::Container::Get<Game::IPlayerGame>();
     CHECK(player->GetCurrencyValue(Game::CurrencyType::Diamonds) == 25);
     CHECK(preferences.GetText("links_for_next_run") == "[]");
+}
+
+TEST_CASE("the game loses the focus while any service shows a message, and follows its button") {
+    struct Messages final : Game::IInAppEvents {
+        bool IsShown() const override { return false; }
+    };
+    const RunningGame game;
+    const auto player = DeduzUrazod::Container::Get<Game::IPlayerGame>();
+    const auto scene = DeduzUrazod::Container::Get<DeduzUrazod::IScenesManager>()->GetSceneObject("merge_game");
+    const auto messages = std::make_shared<Messages>();
+    const auto handler = Make<Game::InAppMessagesHandler>(messages);
+    const Game::GameDeeplinkHandler links(nullptr, handler);
+    messages->OnShowAction();
+    CHECK_FALSE(scene->InFocus());
+    messages->OnButtonAction("n_rwrd?diamonds=5");
+    CHECK(player->GetCurrencyValue(Game::CurrencyType::Diamonds) == 25);
+    messages->OnDismissAction();
+    CHECK(scene->InFocus());
+
+    const Errors errors;
+    CHECK(Make<Game::InAppMessagesHandler>(nullptr)->OnShowAction.IsEmpty());
+    CHECK(errors.lines == std::vector<std::string>{"InAppMessagesHandler.Initialize: listener is null"});
 }
