@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
-#include "engine/extras/downloader_queue.h"
+#include "engine/extras/coroutine_downloader.h"
+#include "engine/extras/safe_downloader_queue.h"
 #include "engine/updates/cipher.h"
 #include "platform/base/frame.h"
 #include "platform/digests/digests.h"
@@ -179,9 +180,9 @@ TEST_CASE("on a full disk, a download fails at once and leaves no file") {
 }
 
 TEST_CASE("a download queue can skip failed files, and resumes after being aborted") {
-    using State = DownloaderQueue::State;
+    using State = SafeDownloaderAsyncQueue::State;
     const Downloading d;
-    const auto queue = Make<DownloaderQueue>(d.line);
+    const auto queue = Make<SafeDownloaderAsyncQueue>(d.line);
     std::string loaded;
     queue->onDownloaded = [&](const DownloadInfo& info, const DownloadResult& result) {
         loaded += info.url + result.data;
@@ -203,6 +204,73 @@ TEST_CASE("a download queue can skip failed files, and resumes after being abort
     CHECK(loaded == "a1c3d3");
     CHECK(queue->ReceivedSize() == 3);
     CHECK(queue->TotalSize() == 4);
+}
+
+TEST_CASE_FIXTURE(Downloading, "a frame-driven download replaces its file only with correct data") {
+    using Handler = DownloadHandlerState;
+    struct Case {
+        const char* name;
+        http::Response response;
+        std::string md5;
+        Handler handler;
+        std::string error;  // after the URL; empty: success
+    };
+    const std::string known = file.md5, other = digests::Hex(digests::Of(digests::Kind::Md5, "other"));
+    const Case cases[] = {
+        {"no problem", Whole(), known, Handler::NoError, ""},
+        {"unknown MD5", Whole(), "", Handler::NoError, ""},
+        {"wrong MD5", Whole(), other, Handler::FailedMd5, "\nResponse Code: 200\nHandler State: FailedMd5"},
+        {"interrupted", Cut(Whole(), 4), "", Handler::NoError, "cut\nResponse Code: 200\nHandler State: NoError"},
+        {"forbidden", Refusal(403), "", Handler::NoError, "403 Forbidden."},
+        {"not found", Refusal(404), "", Handler::NoError, "404 Not Found"},
+        {"server error", Refusal(500), "", Handler::NoError, "Unknown response code 500"},
+    };
+    for (const Case& row : cases) {
+        CAPTURE(row.name);
+        std::filesystem::remove(file.location);
+        line->answers = {row.response};
+        const Logged logged;
+        const auto downloader = CoroutineDownloader::DownloadToFile("peer://kit", file.location, 10, row.md5);
+        Wait(downloader->Start());
+        CHECK((downloader->State() == CoroutineDownloader::DownloadState::Success) == row.error.empty());
+        CHECK(downloader->HandlerState() == row.handler);
+        CHECK(files::Read(file.location).value_or("none") == (row.error.empty() ? whole : "none"));
+        CHECK(files::Exists(folder.path / "kit.tmp") != row.error.empty());
+        if (!row.error.empty())
+            CHECK(logged.lines.back() == "Downloader: Download FAIL for URL: 'peer://kit'. " + row.error);
+    }
+
+    const Errors errors;
+    std::filesystem::remove(folder.path / "kit.tmp");
+    std::filesystem::create_directory(folder.path / "kit.tmp");
+    const auto blocked = CoroutineDownloader::DownloadToFile("peer://kit", file.location);
+    Wait(blocked->Start());
+    CHECK(blocked->HandlerState() == Handler::FailedToCreateFile);
+    CHECK_FALSE(CoroutineDownloader::DownloadToFile("kit", file.location));
+    CHECK(errors.lines.back() == "Downloader: Wrong URL: 'kit'");
+}
+
+TEST_CASE_FIXTURE(Downloading, "a frame-driven queue downloads all files, whatever happens to one of them") {
+    const std::string large(100'000, 'x');
+    const LocalServer server({"HTTP/1.1 200 OK\r\nContent-Length: 100000\r\n\r\n" + large});
+    line->answers = {Refusal(404)};
+    REQUIRE(files::Write(file.location, "old"));
+    const auto queue = Make<DownloaderQueue>();
+    CHECK(queue->AddNewDownloadTask("peer://kit", file.location));  // exists, so nothing is requested
+    CHECK(queue->AddNewDownloadTask("peer://missing", folder.path / "missing"));
+    const auto inMemory = CoroutineDownloader::DownloadToMemory(server.url);
+    queue->AddFileDownloader(inMemory);
+    std::string ended;
+    queue->OnAllDownloadEndEvent.Add([&](DownloaderQueue&, const auto& all) { ended += fmt::to_string(all.size()); });
+    Wait(queue->Start(
+        [&](CoroutineDownloader& next) { ended += next.Name() + fmt::format("{} ", static_cast<int>(next.State())); }));
+    CHECK(ended == "kit3 missing2 3 3");
+    CHECK(line->requested == "0 ");
+    CHECK(inMemory->Text() == large);
+    int64_t length = 0;
+    CHECK(inMemory->GetContentLength(length) == CoroutineDownloader::ContentLengthResult::Success);
+    CHECK(length == 100'000);
+    CHECK(queue->DownloadedBytes() == 100'000 + 17);
 }
 
 TEST_CASE("download URLs are signed for this game, and expire") {

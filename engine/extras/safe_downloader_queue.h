@@ -1,6 +1,6 @@
 // Downloads files one after the other. More may be added while it is running.
 //     queue->Add({.url = "res/kit.zip", .location = folder / "kit.zip", .size = 500});
-//     if (co_await queue->Start() == DownloaderQueue::State::Complete) ...
+//     if (co_await queue->Start() == SafeDownloaderAsyncQueue::State::Complete) ...
 #pragma once
 #include <cstdint>
 #include <deque>
@@ -11,11 +11,11 @@
 
 namespace DeduzUrazod {
 
-class DownloaderQueue final : public Owner {
+class SafeDownloaderAsyncQueue final : public Owner {
   public:
     enum class State { None = 0, Downloading = 1, Failed = 2, Aborted = 3, Complete = 4 };
 
-    explicit DownloaderQueue(std::shared_ptr<IUrlProvider> urls, SafeDownloader::Settings settings = {});
+    explicit SafeDownloaderAsyncQueue(std::shared_ptr<IUrlProvider> urls, SafeDownloader::Settings settings = {});
     void Add(DownloadInfo info);
     // Downloads all files. If one fails or is aborted, another call continues with that one. Only one call at a time.
     Task<State> Start();

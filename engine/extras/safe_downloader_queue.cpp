@@ -1,19 +1,21 @@
-#include "engine/extras/downloader_queue.h"
+#include "engine/extras/safe_downloader_queue.h"
 
 #include <algorithm>
 
 namespace DeduzUrazod {
 
-DownloaderQueue::DownloaderQueue(std::shared_ptr<IUrlProvider> urls, SafeDownloader::Settings settings)
+SafeDownloaderAsyncQueue::SafeDownloaderAsyncQueue(std::shared_ptr<IUrlProvider> urls,
+                                                   SafeDownloader::Settings settings)
     : downloader_(Make<SafeDownloader>(std::move(urls), settings)) {}
 
-void DownloaderQueue::Add(DownloadInfo info) {
+void SafeDownloaderAsyncQueue::Add(DownloadInfo info) {
     total_ += std::max<int64_t>(info.size, 0);
     waiting_.push_back(std::move(info));
 }
 
-Task<DownloaderQueue::State> DownloaderQueue::Start() {
-    if (state_ == State::Downloading) throw std::logic_error("DownloaderQueue: Start() was called while downloading");
+Task<SafeDownloaderAsyncQueue::State> SafeDownloaderAsyncQueue::Start() {
+    if (state_ == State::Downloading)
+        throw std::logic_error("SafeDownloaderAsyncQueue: Start() was called while downloading");
     state_ = State::Downloading;
     while (!waiting_.empty()) {
         const DownloadInfo info = waiting_.front();
