@@ -6,7 +6,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-#include <algorithm>
+#include <atomic>
 #include <chrono>
 #include <cstddef>
 #include <string>
@@ -35,12 +35,12 @@ class LocalServer {
         for (int open : silent_) close(open);
     }
     std::string url, request;  // its address, and the last request
+    std::atomic<int> answered = 0;
 
   private:
     void Serve() {
         for (int client; (client = accept(listening_, nullptr, nullptr)) >= 0;) {
-            char buffer[4096];
-            request.assign(buffer, static_cast<size_t>(std::max<ssize_t>(0, read(client, buffer, sizeof buffer))));
+            request = Received(client);
             const char number = request[std::min(request.find('/') + 1, request.size())];
             const std::string& response =
                 answers_[number >= '0' && number <= '9' ? static_cast<size_t>(number - '0') : 0];
@@ -55,7 +55,20 @@ class LocalServer {
                 silent_.push_back(client);
             else
                 close(client);
+            ++answered;
         }
+    }
+    static std::string Received(int client) {
+        std::string received;
+        const auto isComplete = [&] {
+            const size_t body = received.find("\r\n\r\n"), length = received.find("Content-Length: ");
+            if (body == std::string::npos) return false;
+            return length > body || received.size() >= body + 4 + std::stoul(received.substr(length + 16, 20));
+        };
+        char buffer[65536];
+        for (ssize_t size; !isComplete() && (size = read(client, buffer, sizeof buffer)) > 0;)
+            received.append(buffer, static_cast<size_t>(size));
+        return received;
     }
     int listening_ = socket(AF_INET, SOCK_STREAM, 0);
     std::vector<std::string> answers_;

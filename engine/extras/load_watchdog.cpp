@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
-#include <mutex>
+#include <algorithm>
 
-#include "engine/core/app_paths.h"
+#include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
 #include "platform/files/files.h"
@@ -23,28 +23,44 @@ Stages& AllStages() {
     return all;
 }
 
-std::filesystem::path LastReport() { return AppPaths::PersistentData() / "loading_report_time.txt"; }
+constexpr const char* lastReport = "loading_report_time.txt";
 
 // Times are stored as ticks, with a flag for UTC. A time in the future is ignored.
 constexpr int64_t utcMark = int64_t{1} << 62;
-bool WasReportedToday() {
-    const auto value = ParseNumber<int64_t>(files::Read(LastReport()).value_or(""));
+bool WasReportedToday(const std::filesystem::path& folder) {
+    const auto value = ParseNumber<int64_t>(files::Read(folder / lastReport).value_or(""));
     if (!value) return false;
     const DateTime now = TheEnvironment().UtcNow(), last{*value & (utcMark - 1)};
     return last <= now && now < last + TimeSpan::Hours(24);
+}
+
+void OnStageComplete(LoadingStage& stage) {
+    const std::lock_guard lock(AllStages().mutex);
+    std::erase(AllStages().running, stage.shared_from_this());
+    AllStages().completed.push_back(stage.shared_from_this());
+}
+
+// Returns a running stage that takes too long, or null.
+std::shared_ptr<LoadingStage> SlowStage() {
+    const std::lock_guard lock(AllStages().mutex);
+    const auto& all = AllStages().running;
+    const auto slow =
+        std::ranges::find_if(all, [](const auto& stage) { return stage->ElapsedTime() >= stage->MaxTime(); });
+    return slow == all.end() ? nullptr : *slow;
 }
 
 }  // namespace
 
 // --- LoadingStage
 
-LoadingStage::LoadingStage(std::string name, float maxTime)
+LoadingStage::LoadingStage(std::string name, Action<LoadingStage&> onComplete, float maxTime)
     : id_([] {
           static std::atomic<int> next = 0;
           return next++;
       }()),
       name_(std::move(name)),
-      maxTime_(maxTime) {
+      maxTime_(maxTime),
+      onComplete_(std::move(onComplete)) {
     LogInfo(fmt::format("Loading stage '[{}] {}' was started", id_, name_));
 }
 
@@ -54,24 +70,16 @@ double LoadingStage::ElapsedTime() const {
 }
 
 void LoadingStage::CompleteWithError(const std::string& error, const std::string& info) {
-    Stages& all = AllStages();
-    {
-        const std::lock_guard lock(all.mutex);
-        if (took_ >= 0) return;
-        error_ = error;
-        info_ = info;
-        took_ = ElapsedTime();
-        const auto self = std::ranges::find(all.running, this, &std::shared_ptr<LoadingStage>::get);
-        if (self != all.running.end()) {
-            all.completed.push_back(*self);
-            all.running.erase(self);
-        }
-    }
+    if (isComplete_.exchange(true)) return;
+    error_ = error;
+    info_ = info;
+    took_ = ElapsedTime();
     LogInfo(fmt::format("Loading stage '[{}] {}' was completed in {:.0f}ms", id_, name_, took_ * 1000));
+    onComplete_(*this);
 }
 
 std::shared_ptr<LoadingStage> LoadWatchdog::CreateAndRegisterLoadingStage(const std::string& stageName, float maxTime) {
-    auto stage = std::make_shared<LoadingStage>(stageName, maxTime);
+    auto stage = std::make_shared<LoadingStage>(stageName, &OnStageComplete, maxTime);
     const std::lock_guard lock(AllStages().mutex);
     AllStages().running.push_back(stage);
     return stage;
@@ -79,75 +87,72 @@ std::shared_ptr<LoadingStage> LoadWatchdog::CreateAndRegisterLoadingStage(const 
 
 // --- LoadWatchdog
 
-LoadWatchdog::LoadWatchdog(std::shared_ptr<SupportReports> reports) : reports_(std::move(reports)) {
-    Watch().RunDetached();
-    SendPending().RunDetached();
+LoadWatchdog::LoadWatchdog(const SupportReports& reports) : reports_(reports) {
+    SendCompletedStages().RunDetached();
+    Background([reports] {
+        if (reports.SendPending(ReportType::Loading)) LogInfo("Previous loading report file was found and sent");
+        if (reports.SendPending(ReportType::Support)) LogInfo("Previous support report file was found and sent");
+    }).RunDetached();
 }
 
-Task<> LoadWatchdog::SendPending() {
-    const bool hadLoading = co_await reports_->SendPending(ReportType::Loading);
-    if (hadLoading) LogInfo("Previous loading report file was found and sent");
-    const bool hadSupport = co_await reports_->SendPending(ReportType::Support);
-    if (hadSupport) LogInfo("Previous support report file was found and sent");
+LoadWatchdog::~LoadWatchdog() {
+    {
+        const std::lock_guard lock(ending_);
+        isEnding_ = true;
+    }
+    ended_.notify_one();
+    thread_.join();
+    const std::lock_guard lock(AllStages().mutex);
+    AllStages().running.clear();
 }
 
-Task<> LoadWatchdog::Watch() {
+void LoadWatchdog::Watch() {
+    std::unique_lock lock(ending_);
+    while (!ended_.wait_for(lock, std::chrono::milliseconds(100), [this] { return isEnding_; })) {
+        const auto slow = SlowStage();
+        if (!slow) continue;
+        LogWarning(fmt::format("Abnormal loading time {:.1f}s is detected for stage '[{}] {}'!", slow->ElapsedTime(),
+                               slow->Id(), slow->Name()));
+        LogWarning(CreateAndSendReport() ? "Loading report will be prepared and send."
+                                         : "Report will be skipped due to time settings.");
+        return;
+    }
+}
+
+Task<> LoadWatchdog::SendCompletedStages() {
     while (true) {
-        CheckForSlowStages();
-        SendCompletedStages();
         co_await RealSeconds(0.1);
+        if (!analytics_) continue;
+        std::vector<std::shared_ptr<LoadingStage>> completed;
+        {
+            const std::lock_guard lock(AllStages().mutex);
+            completed.swap(AllStages().completed);
+        }
+        for (const auto& stage : completed) {
+            AnalyticsEvent event("load_stage_completed");
+            event.AddMetric("entity_value", stage->Id()).AddMetric("elapsed_time", stage->ElapsedTime());
+            event.AddAttribute("entity_name",
+                               stage->Name() + (stage->Info().empty() ? "" : "  Info: " + stage->Info()));
+            if (!stage->ErrorMsg().empty()) event.AddAttribute("error", stage->ErrorMsg());
+            analytics_->Send(std::move(event));
+        }
     }
 }
 
-// Includes completed stages: one that blocked this thread is completed by the time this runs.
-void LoadWatchdog::CheckForSlowStages() {
-    std::vector<std::shared_ptr<LoadingStage>> all;
-    {
-        const std::lock_guard lock(AllStages().mutex);
-        all = AllStages().completed;
-        all.insert(all.end(), AllStages().running.begin(), AllStages().running.end());
-    }
-    const auto slow =
-        std::ranges::find_if(all, [](const auto& stage) { return stage->ElapsedTime() >= stage->MaxTime(); });
-    if (slow != all.end() && !std::exchange(isReported_, true)) Report(**slow);
-}
-
-void LoadWatchdog::Report(const LoadingStage& slow) {
-    LogWarning(fmt::format("Abnormal loading time {:.1f}s is detected for stage '[{}] {}'!", slow.ElapsedTime(),
-                           slow.Id(), slow.Name()));
-    LogWarning(CreateAndSendReport() ? "Loading report will be prepared and send."
-                                     : "Report will be skipped due to time settings.");
-}
-
-void LoadWatchdog::SendCompletedStages() {
-    if (!analytics_) return;
-    std::vector<std::shared_ptr<LoadingStage>> completed;
-    {
-        const std::lock_guard stages(AllStages().mutex);
-        completed.swap(AllStages().completed);
-    }
-    for (const auto& stage : completed) {
-        AnalyticsEvent event("load_stage_completed");
-        event.AddMetric("entity_value", stage->Id()).AddMetric("elapsed_time", stage->ElapsedTime());
-        event.AddAttribute("entity_name", stage->Name() + (stage->Info().empty() ? "" : "  Info: " + stage->Info()));
-        if (!stage->ErrorMsg().empty()) event.AddAttribute("error", stage->ErrorMsg());
-        analytics_->Send(std::move(event));
-    }
-}
-
-bool LoadWatchdog::CreateAndSendReport(bool force, std::vector<std::filesystem::path> additionalFiles,
+bool LoadWatchdog::CreateAndSendReport(bool force, const std::vector<std::filesystem::path>& additionalFiles,
                                        const Action<bool>& onComplete) {
-    if (!force && WasReportedToday()) return false;
-    std::vector<std::filesystem::path> files = files::List(AppPaths::PersistentData(), "*.json");
+    const std::lock_guard lock(reporting_);
+    if (!force && WasReportedToday(folder_)) return false;
+    std::vector<std::filesystem::path> files = files::List(folder_, "*.json");
     files.insert(files.end(), additionalFiles.begin(), additionalFiles.end());
-    Send(std::move(files), onComplete).RunDetached();
-    (void)files::Write(LastReport(), fmt::to_string(TheEnvironment().UtcNow().ticks | utcMark));
+    auto report = [reports = reports_, files = std::move(files), onComplete] {
+        const bool isSent = reports.CreateAndSend(ReportType::Loading, files);
+        RunOnMainThread([onComplete, isSent] { onComplete(isSent); });
+    };
+    // Background() only works on the main thread.
+    StartInBackground(std::make_unique<BackgroundCall<decltype(report), void>>(std::move(report)));
+    (void)files::Write(folder_ / lastReport, fmt::to_string(TheEnvironment().UtcNow().ticks | utcMark));
     return true;
-}
-
-Task<> LoadWatchdog::Send(std::vector<std::filesystem::path> files, Action<bool> onComplete) {
-    const bool isSent = co_await reports_->CreateAndSend(ReportType::Loading, std::move(files));
-    onComplete(isSent);
 }
 
 }  // namespace DeduzUrazod

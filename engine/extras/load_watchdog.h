@@ -6,22 +6,29 @@
 #pragma once
 #include <atomic>
 #include <chrono>
+#include <condition_variable>
 #include <exception>
 #include <filesystem>
 #include <memory>
+#include <mutex>
 #include <string>
+#include <thread>
 #include <utility>
 #include <vector>
 
 #include "engine/core/analytics.h"
 #include "engine/support/support_reports.h"
 #include "platform/base/action.h"
+#include "platform/base/task.h"
 
 namespace DeduzUrazod {
 
-class LoadingStage {
+class LoadingStage : public std::enable_shared_from_this<LoadingStage> {
   public:
-    LoadingStage(std::string name, float maxTime);
+    static constexpr float DefaultMaxTime = 3;  // seconds
+
+    // `onComplete` is called on the thread that completes the stage.
+    explicit LoadingStage(std::string name, Action<LoadingStage&> onComplete = {}, float maxTime = DefaultMaxTime);
     int Id() const { return id_; }
     const std::string& Name() const { return name_; }
     float MaxTime() const { return maxTime_; }
@@ -40,36 +47,40 @@ class LoadingStage {
     const int id_;
     const std::string name_;
     const float maxTime_;
+    const Action<LoadingStage&> onComplete_;
     const std::chrono::steady_clock::time_point begin_ = std::chrono::steady_clock::now();
+    std::atomic<bool> isComplete_ = false;
     std::atomic<double> took_ = -1;
     std::string info_, error_;
 };
 
+// Watches the stages on a thread of its own, so it also reports one that blocks the main thread or never ends.
 class LoadWatchdog final : public Owner {
   public:
-    static constexpr float DefaultTimeout = 3;  // seconds
-
     // Sends reports that earlier runs couldn't send, and starts watching, including stages that were registered before.
-    explicit LoadWatchdog(std::shared_ptr<SupportReports> reports);
+    explicit LoadWatchdog(const SupportReports& reports);
+    ~LoadWatchdog() override;  // forgets all stages that are still running
     static std::shared_ptr<LoadingStage> CreateAndRegisterLoadingStage(const std::string& stageName,
-                                                                       float maxTime = DefaultTimeout);
+                                                                       float maxTime = LoadingStage::DefaultMaxTime);
     void RegisterAnalyticsManager(std::shared_ptr<IAnalyticsManager> manager) { analytics_ = std::move(manager); }
     // Returns false and sends nothing if there was a report in the last 24 hours, unless `force` is set. Otherwise
-    // `onComplete` receives whether the report was delivered.
-    bool CreateAndSendReport(bool force = false, std::vector<std::filesystem::path> additionalFiles = {},
+    // `onComplete` receives on the main thread whether the report was delivered. Thread-safe.
+    bool CreateAndSendReport(bool force = false, const std::vector<std::filesystem::path>& additionalFiles = {},
                              const Action<bool>& onComplete = {});
 
   private:
-    Task<> Watch();
-    void CheckForSlowStages();
-    void Report(const LoadingStage& slow);
-    void SendCompletedStages();
-    Task<> SendPending();
-    Task<> Send(std::vector<std::filesystem::path> files, Action<bool> onComplete);
+    void Watch();
+    Task<> SendCompletedStages();
 
-    std::shared_ptr<SupportReports> reports_;
+    const SupportReports reports_;
+    const std::filesystem::path folder_ = AppPaths::PersistentData();
     std::shared_ptr<IAnalyticsManager> analytics_;
-    bool isReported_ = false;
+    std::mutex reporting_;
+
+    std::mutex ending_;
+    std::condition_variable ended_;
+    bool isEnding_ = false;
+    std::thread thread_{[this] { Watch(); }};  // the last member, since it uses the others
 };
 
 }  // namespace DeduzUrazod

@@ -22,8 +22,8 @@ using namespace DeduzUrazod;
 namespace Game {
 
 static Task<> Report(Owner&) {
-    const auto reports = Make<SupportReports>(&ReportAddress);
-    const bool isSent = co_await reports->CreateAndSend(ReportType::Support);
+    const SupportReports reports(&ReportAddress);
+    const bool isSent = co_await Background([reports] { return reports.CreateAndSend(ReportType::Support); });
     LogInfo(isSent ? "Report sent to support" : "Report not sent; if it was packed, the next start retries");
 }
 
@@ -69,8 +69,8 @@ Task<> SendLogs(Owner& owner, bool isWanted) {
     const auto sender = Container::Get<ILogsSender>();
     if (isWanted) sender->Prepare();
     if (isWanted || HasLogsToSend(AppPaths::Logs())) co_await sender->Send();
-    const auto reports = Make<SupportReports>(&ReportAddress);
-    co_await reports->SendPending(ReportType::Support);
+    const SupportReports reports(&ReportAddress);
+    co_await Background([reports] { return reports.SendPending(ReportType::Support); });
 }
 
 }  // namespace Game

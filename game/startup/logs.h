@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/support/support_reports.h"
+#include "platform/base/task.h"
 
 namespace Game {
 
