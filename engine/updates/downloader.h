@@ -3,8 +3,8 @@
 //     const auto result =
 //         co_await downloader.Download({.url = "res/kit.zip", .location = folder / "kit.zip", .size = 500});
 // A file is written as "kit.zip.tmp" and renamed when it is complete and verified; until then an old one stays in
-// place. An interrupted download is resumed, even after a restart of the app. A file that already exists counts as
-// downloaded, unless `ignoresExisting` is set.
+// place. An interrupted download is resumed, even after a restart of the app. A file that already exists with the
+// expected size and MD5 counts as downloaded, unless `ignoresExisting` is set.
 #pragma once
 #include <cstdint>
 #include <filesystem>
@@ -14,10 +14,6 @@
 
 #include "engine/updates/signed_urls.h"
 #include "platform/base/task.h"
-
-namespace pond::http {
-struct Request;
-}
 
 namespace DeduzUrazod {
 
@@ -61,6 +57,8 @@ class SafeDownloader final : public Owner {
         double answerSeconds = 5, silentSeconds = 10;  // timeouts: until the response begins, and without data
         double maxPause = 10;                          // maximum delay between attempts, in seconds
         bool usePolicy = true;
+        // Whether the next attempt ignores the partial file, after a lost connection or any other error.
+        bool downloadFromScratchOnConnectionLost = false, downloadFromScratchOnOtherError = true;
     };
     // If `urls` is null, a download's url must be complete.
     SafeDownloader(std::shared_ptr<IUrlProvider> urls, Settings settings);
@@ -68,6 +66,9 @@ class SafeDownloader final : public Owner {
     // Only one at a time. Errors of the network, the server and the disk are returned, not thrown.
     Task<DownloadResult> Download(DownloadInfo info);
     void Abort();  // also between two attempts
+    // The same for worker threads and tools: blocks until the download has ended.
+    static DownloadResult StartDownload(const DownloadInfo& info, const Settings& settings,
+                                        const std::shared_ptr<IUrlProvider>& urls);
 
     DownloaderState State() const { return state_; }
     int RetryCount() const { return retries_; }
@@ -76,10 +77,9 @@ class SafeDownloader final : public Owner {
 
   private:
     struct Transfer;
+    class Attempts;
     Task<DownloadResult> Try(std::shared_ptr<Transfer> transfer);
-    http::Request RequestFor(const std::shared_ptr<Transfer>& transfer, const std::string& url) const;
-    bool MustTryAgain(const DownloadResult& result) const;
-    Task<> Pause();
+    Task<> Pause(double seconds);
 
     const std::shared_ptr<IUrlProvider> urls_;
     const Settings settings_;

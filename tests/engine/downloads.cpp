@@ -103,7 +103,7 @@ TEST_CASE("a download produces the correct file or none, whatever the server doe
         {"too few bytes", {Whole("0123")}, "", 10, false, "0 0 0 0 "},
         {"no bytes", {Whole("")}, "", 10, false, "0 0 0 0 "},
         {"not found", {Refusal(404)}, "", 10, false, "0 "},
-        {"temporary server error", {Refusal(500), Whole()}, "0123", 10, true, "4- 4- "},
+        {"temporary server error", {Refusal(500), Whole()}, "0123", 10, true, "4- 0 "},
         {"the policy has expired", {Refusal(403), Whole()}, "", 10, true, "0 0 "},
     };
     for (const Case& row : cases) {
@@ -120,6 +120,27 @@ TEST_CASE("a download produces the correct file or none, whatever the server doe
         CHECK(d.line->policies == std::ranges::count(row.answers, 403, &http::Response::status));
         CHECK(result.errors.empty() == (row.answers.size() == 1 && row.isComplete));
     }
+}
+
+TEST_CASE_FIXTURE(Downloading, "an existing file only counts as downloaded if it is correct") {
+    line->answers = {Whole()};
+    for (const char* existing : {"0123456789", "abcdefghij", "012"}) {
+        REQUIRE(files::Write(file.location, existing));
+        line->requested.clear();
+        CHECK(Wait(downloader->Download(file)).IsComplete());
+        CHECK(files::Read(file.location) == whole);
+        CHECK(line->requested == (existing == whole ? "" : "0 "));
+    }
+}
+
+TEST_CASE_FIXTURE(Downloading, "settings decide after which errors a download begins anew") {
+    const auto careful =
+        Make<SafeDownloader>(line, SafeDownloader::Settings{.downloadFromScratchOnConnectionLost = true,
+                                                            .downloadFromScratchOnOtherError = false});
+    REQUIRE(files::Write(folder.path / "kit.tmp", "0123"));
+    line->answers = {Refusal(500), Cut(Rest(4), 3), Whole()};
+    CHECK(Wait(careful->Download(file)).IsComplete());
+    CHECK(line->requested == "4- 4- 0 ");
 }
 
 TEST_CASE_FIXTURE(Downloading, "a file can be downloaded again, whatever already exists of it") {
@@ -139,20 +160,31 @@ TEST_CASE("over a real connection, a download resumes where it was interrupted")
         {"HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\n0123",
          "HTTP/1.1 206 Partial Content\r\nContent-Length: 6\r\n\r\n456789",
          "HTTP/1.1 416 Range Not Satisfiable\r\nContent-Range: bytes */10\r\nContent-Length: 4\r\n\r\npage"});
-    Downloading d;
-    const auto downloader = Make<SafeDownloader>(nullptr, SafeDownloader::Settings{.maxRetries = 1});
-    d.file.url = server.url + "0";
-    CHECK(d.Wait(downloader->Download(d.file)).problem == DownloadProblem::Network);
-    CHECK(files::Read(d.folder.path / "kit.tmp") == "0123");
-    d.file.url = server.url + "1";
-    CHECK(d.Wait(downloader->Download(d.file)).IsComplete());
-    CHECK(server.request.contains("Range: bytes=4-"));
-    CHECK(files::Read(d.file.location) == whole);
+    const SafeDownloader::Settings settings{.maxRetries = 1};
+    const auto downloader = Make<SafeDownloader>(nullptr, settings);
+    for (const bool isBlocking : {false, true}) {
+        CAPTURE(isBlocking);
+        Downloading d;
+        const auto download = [&] {
+            return isBlocking ? SafeDownloader::StartDownload(d.file, settings, nullptr)
+                              : d.Wait(downloader->Download(d.file));
+        };
+        d.file.url = server.url + "0";
+        const DownloadResult interrupted = download();
+        CHECK(interrupted.problem == DownloadProblem::Network);
+        CHECK(interrupted.errors.size() == 3);
+        CHECK(interrupted.errors[0].contains("failed after 2 attempts!"));
+        CHECK(files::Read(d.folder.path / "kit.tmp") == "0123");
+        d.file.url = server.url + "1";
+        CHECK(download().IsComplete());
+        CHECK(server.request.contains("Range: bytes=4-"));
+        CHECK(files::Read(d.file.location) == whole);
 
-    std::filesystem::rename(d.file.location, d.folder.path / "kit.tmp");
-    d.file.url = server.url + "2";
-    d.file.size = -1;
-    CHECK(d.Wait(downloader->Download(d.file)).IsComplete());
+        std::filesystem::rename(d.file.location, d.folder.path / "kit.tmp");
+        d.file.url = server.url + "2";
+        d.file.size = -1;
+        CHECK(download().IsComplete());
+    }
 }
 
 TEST_CASE("a download can be aborted while it waits for a retry") {
