@@ -47,6 +47,7 @@
 #include "game/startup/message_box.h"
 #include "game/startup/player_database.h"
 #include "game/startup/reminders.h"
+#include "game/startup/update_times.h"
 #include "game/startup/version_update.h"
 #include "game/startup/watchers.h"
 #include "game/windows/start_windows.h"
@@ -275,7 +276,12 @@ bool GameMain::RegisterSession() {
 }
 
 bool GameMain::RegisterUpdater() {
-    updates_ = Make<GameResourcesUpdaterController>(app::TheApp().GetPreferences());
+    constexpr int hoursBetweenChecks = 12, hoursToSkip = 72;
+    Preferences& preferences = app::TheApp().GetPreferences();
+    Container::Register<IUpdateTimeChecker>(std::make_shared<UpdateTimeChecker>(preferences, hoursBetweenChecks));
+    Container::Register<IAppUpdateSkipTimeChecker>(
+        std::make_shared<AppUpdateSkipTimeChecker>(preferences, hoursToSkip));
+    updates_ = Make<GameResourcesUpdaterController>(preferences);
     OnGameInitializedEvent().AddListener({*updates_, [this] { updates_->TryQueueRewardWindow(); }});
     return true;
 }

@@ -10,10 +10,10 @@
 #include "game/settings/remote_config.h"
 #include "game/settings/remote_models.h"
 #include "game/startup/content_update.h"
+#include "game/startup/update_times.h"
 #include "game/windows/win_app_update.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
-#include "platform/base/numbers.h"
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
 #include "platform/preferences/preferences.h"
@@ -25,42 +25,23 @@ using namespace DeduzUrazod;
 using Windows::AppVersionUpdateReward, Windows::WinAppUpdate;
 
 const VortaLog log = LogManager::GetLogger("GameResourcesUpdaterController");
-constexpr const char* checkTime = "check_update_time";       // when the store was last asked and the player answered
-constexpr const char* contentTime = "check_content_time";    // when the game last looked for newer content
-constexpr const char* skipTime = "app_update_no_skip_time";  // since when the player may postpone the update
-constexpr TimeSpan checkInterval = TimeSpan::Hours(12), mayBeSkipped = TimeSpan::Hours(72);
 
-// Times are stored as numbers with a flag for UTC.
-constexpr int64_t utcMark = int64_t{1} << 62;
-
-// Ignores times in the future, which were stored while the device's clock was wrong.
-std::optional<DateTime> TimeOf(const Preferences& preferences, const char* key) {
-    const auto value = ParseNumber<int64_t>(preferences.GetText(key));
-    if (!value) return {};
-    const DateTime time{*value & (utcMark - 1)};
-    return time > TheEnvironment().UtcNow() ? std::nullopt : std::optional(time);
+// Decides when to look for newer content.
+UpdateTimeChecker ContentTimeChecker() {
+    constexpr int hoursBetweenChecks = 12;
+    return {app::TheApp().GetPreferences(), hoursBetweenChecks, "check_content_time"};
 }
-
-void SetNow(Preferences& preferences, const char* key) {
-    preferences.SetText(key, std::to_string(TheEnvironment().UtcNow().ticks | utcMark));
-}
-
-std::string LocalTime(DateTime utc) { return TheEnvironment().ToLocal(utc).ToText("yyyy-MM-dd HH:mm:ss"); }
 
 void LogPacks(bool onlyMissing) {
     Make<ResourcesUpdater>(app::TheContent(), AppPaths::PersistentData(), nullptr)->PrintStatistics(onlyMissing);
 }
 
-bool IsDue(const Preferences& preferences, const char* key) {
-    const auto last = TimeOf(preferences, key);
-    return !last || TheEnvironment().UtcNow() >= *last + checkInterval;
-}
-
 bool IsPlayerBusy() { return Container::Get<IWindowsManager>()->IsPlayerBusy(); }
 
 void ForgetTimes() {
-    for (const char* key : {checkTime, contentTime, skipTime}) app::TheApp().GetPreferences().Delete(key);
-    log.Info("The next start checks for updates");
+    Container::Get<IUpdateTimeChecker>()->ResetLastCheckTime();
+    Container::Get<IAppUpdateSkipTimeChecker>()->ResetTime();
+    ContentTimeChecker().ResetLastCheckTime();
 }
 
 }  // namespace
@@ -70,16 +51,7 @@ GameResourcesUpdaterController::GameResourcesUpdaterController(Preferences& pref
         "packs", "Logs each content pack's state and size; true: only of incomplete ones", LogPacks);
     [[maybe_unused]] static const auto& lookForUpdates =
         Console::TheCommands().Add<>("look_for_updates", "Makes the next start check for updates", ForgetTimes);
-    if (IsDue(preferences_, checkTime)) storeQuery_ = QueryStore();
-}
-
-bool GameResourcesUpdaterController::CanSkip() {
-    if (!TimeOf(preferences_, skipTime)) SetNow(preferences_, skipTime);
-    const DateTime end = *TimeOf(preferences_, skipTime) + mayBeSkipped;
-    const bool canSkip = TheEnvironment().UtcNow() < end;
-    log.Info(canSkip ? "Application update can be skipped and will be forced at time: " + LocalTime(end)
-                     : "Application update will be forced");
-    return canSkip;
+    if (Container::Get<IUpdateTimeChecker>()->IsTimeToUpdate()) storeQuery_ = QueryStore();
 }
 
 Task<app_update::Availability> GameResourcesUpdaterController::QueryStore() {
@@ -107,12 +79,11 @@ Task<GameResourcesUpdaterController::Outcome> GameResourcesUpdaterController::Tr
 Task<bool> GameResourcesUpdaterController::LookForVersion() {
     const auto offer = Container::Get<IGameRemoteConfig>()->GetModel("app_update", AppUpdateRemoteConfig::Default());
     const bool isOffered = Utils::CompareVersions(offer.VersionToUpdate, TheEnvironment().device.version) > 0;
-    const bool canSkip = isOffered && !offer.ForceUpdate && CanSkip();
-    if (offer.ForceUpdate) {
-        preferences_.Delete(checkTime);
-        log.Info("Update time has been reset");
-    }
-    if (!IsDue(preferences_, checkTime)) co_return false;
+    const auto checks = Container::Get<IUpdateTimeChecker>();
+    const auto skipping = Container::Get<IAppUpdateSkipTimeChecker>();
+    const bool canSkip = isOffered && !offer.ForceUpdate && skipping->CanSkip();
+    if (offer.ForceUpdate) checks->ResetLastCheckTime();
+    if (!checks->IsTimeToUpdate()) co_return false;
     if (isOffered)
         log.InfoFormat("A new application version is available according to RC: '{}', current version: '{}'",
                        offer.VersionToUpdate, TheEnvironment().device.version);
@@ -124,17 +95,14 @@ Task<bool> GameResourcesUpdaterController::LookForVersion() {
     if (hasNewVersion)
         co_await OfferVersion(canSkip);
     else
-        SetNow(preferences_, skipTime);
-    if (!offer.ForceUpdate) {
-        SetNow(preferences_, checkTime);
-        log.Info("Next update check will be at " + LocalTime(TheEnvironment().UtcNow() + checkInterval));
-    }
+        skipping->RenewTime();
+    if (!offer.ForceUpdate) checks->RenewLastCheckTime();
     co_return hasNewVersion && !canSkip;
 }
 
 // If anything fails, the game continues with its current content. The next start resumes an interrupted download.
 Task<bool> GameResourcesUpdaterController::LookForContent() {
-    const bool isDue = IsDue(preferences_, contentTime);
+    const bool isDue = ContentTimeChecker().IsTimeToUpdate();
     bool needsRestart = false;
     try {
         const auto update = Make<ContentUpdate>(preferences_);
@@ -142,7 +110,7 @@ Task<bool> GameResourcesUpdaterController::LookForContent() {
     } catch (const std::exception& error) {
         LogException(error, "looking for newer content", this);
     }
-    if (isDue) SetNow(preferences_, contentTime);
+    if (isDue) ContentTimeChecker().RenewLastCheckTime();
     co_return needsRestart;
 }
 

@@ -26,7 +26,6 @@ class GameResourcesUpdaterController final : public Owner {
 
   private:
     using Availability = app_update::Availability;
-    bool CanSkip();
     Task<Availability> QueryStore();
     Task<bool> LookForContent();
     Task<> OfferVersion(bool canSkip);

@@ -1,0 +1,70 @@
+#include "game/startup/update_times.h"
+
+#include <optional>
+
+#include "engine/logging/logger.h"
+#include "platform/base/log.h"
+#include "platform/base/numbers.h"
+#include "platform/outside/environment.h"
+#include "platform/preferences/preferences.h"
+
+namespace Game {
+namespace {
+
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("UpdateTimeChecker");
+constexpr const char* skipTime = "app_update_no_skip_time";
+
+// Times are stored as numbers with a flag for UTC.
+constexpr int64_t utcMark = int64_t{1} << 62;
+
+// Ignores times in the future, which were stored while the device's clock was wrong.
+std::optional<DateTime> TimeOf(const Preferences& preferences, const std::string& key) {
+    const auto value = ParseNumber<int64_t>(preferences.GetText(key));
+    if (!value) return {};
+    const DateTime time{*value & (utcMark - 1)};
+    return time > TheEnvironment().UtcNow() ? std::nullopt : std::optional(time);
+}
+
+void SetNow(Preferences& preferences, const std::string& key) {
+    preferences.SetText(key, std::to_string(TheEnvironment().UtcNow().ticks | utcMark));
+}
+
+std::string LocalTime(DateTime utc) { return TheEnvironment().ToLocal(utc).ToText("yyyy-MM-dd HH:mm:ss"); }
+
+}  // namespace
+
+UpdateTimeChecker::UpdateTimeChecker(Preferences& preferences, int forceCheckPerHours, std::string key)
+    : preferences_(preferences), interval_(TimeSpan::Hours(forceCheckPerHours)), key_(std::move(key)) {}
+
+bool UpdateTimeChecker::IsTimeToUpdate() const {
+    const auto last = TimeOf(preferences_, key_);
+    return !last || TheEnvironment().UtcNow() >= *last + interval_;
+}
+
+void UpdateTimeChecker::RenewLastCheckTime() {
+    log.Info("Next update check will be at " + LocalTime(TheEnvironment().UtcNow() + interval_));
+    SetNow(preferences_, key_);
+}
+
+void UpdateTimeChecker::ResetLastCheckTime() {
+    log.Info("Update time has been reset");
+    preferences_.Delete(key_);
+}
+
+AppUpdateSkipTimeChecker::AppUpdateSkipTimeChecker(Preferences& preferences, int hours)
+    : preferences_(preferences), period_(TimeSpan::Hours(hours)) {}
+
+bool AppUpdateSkipTimeChecker::CanSkip() {
+    if (!TimeOf(preferences_, skipTime)) RenewTime();
+    const DateTime end = *TimeOf(preferences_, skipTime) + period_;
+    const bool canSkip = TheEnvironment().UtcNow() < end;
+    LogInfo(canSkip ? "Application update can be skipped and will be forced at time: " + LocalTime(end)
+                    : "Application update will be forced");
+    return canSkip;
+}
+
+void AppUpdateSkipTimeChecker::RenewTime() { SetNow(preferences_, skipTime); }
+
+void AppUpdateSkipTimeChecker::ResetTime() { preferences_.Delete(skipTime); }
+
+}  // namespace Game
