@@ -320,11 +320,13 @@ Task<bool> GameMain::LookForUpdates() {
     co_return true;
 }
 
-// Called for each new session. Waits for the next frame: after a long pause, a timeout that began before it would end
-// at once.
+// Called for each new session. Always waits for the next frame: after a long pause, a timeout that began before it would
+// end at once.
 Task<> GameMain::LookForVersionQuietly() {
     if (!AppInitialized()) co_return;
-    co_await NextFrame();
+    do {
+        co_await NextFrame();
+    } while (Container::Get<IWindowsManager>()->IsPlayerBusy());
     co_await updates_->LookForVersion();
 }
 

@@ -1,6 +1,5 @@
 #include "game/startup/version_update.h"
 
-#include "engine/core/app_main.h"
 #include "engine/core/app_paths.h"
 #include "engine/core/container.h"
 #include "engine/core/native_plugin.h"
@@ -90,8 +89,6 @@ Task<bool> GameResourcesUpdaterController::LookForVersion() {
     if (!storeQuery_.State()) storeQuery_ = QueryStore();
     const Availability answer = co_await std::exchange(storeQuery_, {});
     const bool hasNewVersion = answer == Availability::Available || answer == Availability::InProgress;
-    // The startup's own loading screen doesn't count.
-    while (hasNewVersion && Container::Get<IAppMain>()->AppInitialized() && IsPlayerBusy()) co_await NextFrame();
     if (hasNewVersion)
         co_await OfferVersion(canSkip);
     else

@@ -5,6 +5,7 @@
 #include "engine/core/loading_screens.h"
 #include "engine/scenes/scenes_manager.h"
 #include "engine/ui/console/commands.h"
+#include "engine/ui/windows/windows_manager.h"
 #include "game/ads/ads.h"
 #include "game/economy/player_game.h"
 #include "game/merge_screen/merge_game_scene.h"
@@ -142,18 +143,17 @@ TEST_CASE_FIXTURE(Updating, "a new version of the game is offered even if the ap
     CHECK((app::FindVisible("btnCancel") == nullptr) == isMandatory);
 }
 
-TEST_CASE_FIXTURE(Updating, "a new version of the game is never offered while the player drags an item") {
-    TheEnvironment().answers["app_update.Check"] = R"(["None", {"frames": 9, "answer": "Available"}])";
+TEST_CASE_FIXTURE(Updating, "a new session only looks for a new version of the game once all windows are closed") {
+    TheEnvironment().answers["app_update.Check"] = R"(["None", "Available"])";
     TheEnvironment().remote["app_update"] = R"({"version_to_update":"0.2.0"})";
     Start();
     REQUIRE(Await("cell_00"));
     Play(60);
+    const auto window = Container::Get<DeduzUrazod::IWindowsManager>()->OpenWindow("WinSettings");
     Sleep();
-    const Vector2 item = DragItem();
     Play(60);
-    CHECK(ThePointers().IsDragging());
     CHECK_FALSE(app::FindVisible("WinAppUpdate"));
-    TheInput().ReleaseMouse(item);
+    window->Close();
     CHECK(Await("WinAppUpdate"));
 }
 
