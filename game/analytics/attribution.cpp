@@ -1,12 +1,11 @@
 #include "game/analytics/attribution.h"
 
-#include <tuple>
+#include <stdexcept>
 
 #include "engine/core/app_global.h"
 #include "engine/core/container.h"
 #include "engine/logging/logger.h"
 #include "engine/services/payments/in_app_product.h"
-#include "game/analytics/providers.h"
 #include "platform/app/app.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
@@ -25,23 +24,19 @@ namespace {
 const VortaLog log = LogManager::GetLogger("AppsFlyerAnalytics");
 constexpr const char* reportedConversion = "appsflyer_attr_conv_event_hash";
 
-std::string Read(const Json& conversion, const char* name) {
-    std::string text = conversion.TextOf(name);
-    std::ranges::transform(text, text.begin(), LowerCase);
-    return text;
-}
+void MakeLowerCase(std::string& text) { std::ranges::transform(text, text.begin(), LowerCase); }
 
 }  // namespace
 
-InstallAttribution::InstallAttribution(Preferences& preferences) : preferences_(preferences) {
+AppsFlyerAnalytics::AppsFlyerAnalytics(Preferences& preferences) : preferences_(preferences) {
     Listen().RunDetached();
     if (AppGlobal::IsSandbox()) attribution::SetDebug(true);
     attribution::Open(TheEnvironment().Key("attribution"));
     attribution::Start();
-    log.Info(fmt::format("AppsFlyer SDK {}, ID {}", attribution::Version(), attribution::InstallId()));
+    log.Info(fmt::format("AppsFlyer SDK {}, ID {}", attribution::Version(), Id()));
 }
 
-void InstallAttribution::Send(const AnalyticsEvent& event) {
+void AppsFlyerAnalytics::Send(const AnalyticsEvent& event) {
     if (event.Product()) return SendPurchase(event);
     std::map<std::string, std::string> values;
     for (const auto& [key, number] : event.Metrics()) values.emplace(key, Format("{0:0.#####}", number));
@@ -53,7 +48,7 @@ void InstallAttribution::Send(const AnalyticsEvent& event) {
 }
 
 // Reports the price. For the web store, that is what remains after the store's share.
-void InstallAttribution::SendPurchase(const AnalyticsEvent& event) {
+void AppsFlyerAnalytics::SendPurchase(const AnalyticsEvent& event) {
     constexpr double shareOfWebStore = 0.65;
     double price = event.Metric("Price");
     if (price <= 0) return log.Error(fmt::format("SendPurchaseEvent: Incorrect cost value {}", price));
@@ -72,12 +67,12 @@ void InstallAttribution::SendPurchase(const AnalyticsEvent& event) {
 // --- Events of the service
 
 // Waits until the analytics services can receive the origin, which they are sent only once.
-Task<> InstallAttribution::Listen() {
+Task<> AppsFlyerAnalytics::Listen() {
     co_await cloud::Check();
-    attribution::OnNews().Add(*this, &InstallAttribution::OnNews);
+    attribution::OnNews().Add(*this, &AppsFlyerAnalytics::OnNews);
 }
 
-void InstallAttribution::OnNews(const attribution::News& news) {
+void AppsFlyerAnalytics::OnNews(const attribution::News& news) {
     using Kind = attribution::News::Kind;
     switch (news.kind) {
         case Kind::Conversion: return OnConversion(news.text);
@@ -88,22 +83,28 @@ void InstallAttribution::OnNews(const attribution::News& news) {
 }
 
 // The service may report the origin again at each start; analytics receive each origin only once.
-void InstallAttribution::OnConversion(const std::string& text) {
+void AppsFlyerAnalytics::OnConversion(const std::string& text) {
     if (text.empty()) return log.Error("onConversionDataSuccess. conversionData is null or empty");
-    Json conversion;
+    AppsFlyerConversionModel model;
     try {
-        conversion = Json::Parse(text);
+        const Json json = Json::Parse(text);
+        if (json.IsNull()) throw std::invalid_argument("the conversion data is empty");
+        model = {.Status = json.TextOf("af_status"),
+                 .Adset = json.TextOf("adset"),
+                 .Campaign = json.TextOf("campaign"),
+                 .MediaSource = json.TextOf("media_source")};
     } catch (const std::exception& error) {
         return LogException(error, "onConversionDataSuccess");
     }
-    const std::string status = Read(conversion, "af_status");
+    MakeLowerCase(model.Status);
     std::string source, campaign, adSet;
-    if (status == "organic") {
-        source = status;
-    } else if (!status.empty()) {
-        source = Read(conversion, "media_source");
-        campaign = Read(conversion, "campaign");
-        adSet = Read(conversion, "adset");
+    if (model.Status == "organic") {
+        source = model.MediaSource = model.Status;
+    } else if (!model.Status.empty()) {
+        for (std::string* one : {&model.MediaSource, &model.Campaign, &model.Adset}) MakeLowerCase(*one);
+        source = model.MediaSource;
+        campaign = model.Campaign;
+        adSet = model.Adset;
     }
     if (const std::string all = campaign + source + adSet; !all.empty()) {
         const std::string hash = digests::Hex(digests::Of(digests::Kind::Md5, all));
@@ -116,13 +117,7 @@ void InstallAttribution::OnConversion(const std::string& text) {
     if (!source.empty()) event.AddAttribute("zq_media_source", source);
     if (!campaign.empty()) event.AddAttribute("zq_campaign", campaign);
     Container::Get<IAnalyticsManager>()->Send(event);
-    // Unlike the event, the properties also contain the campaign of an organic installation.
-    const std::tuple<const char*, std::string, const char*> properties[] = {
-        {"p_mediasource", source, "media_source"}, {"p_campaign", campaign, "campaign"}, {"p_adset", adSet, "adset"}};
-    for (const auto& [property, reported, name] : properties) {
-        const std::string value = reported.empty() ? conversion.TextOf(name) : reported;
-        if (!value.empty()) SetPlayerProperty(property, value);
-    }
+    OnConversionSuccess.Raise(model);
 }
 
 }  // namespace Game

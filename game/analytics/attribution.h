@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/core/analytics.h"
+#include "platform/base/event.h"
 #include "platform/kits/attribution.h"
 
 namespace pond {
@@ -12,11 +13,26 @@ class Preferences;
 
 namespace Game {
 
-class InstallAttribution final : public Owner, public DeduzUrazod::IAnalyticsProvider {
+// Where the installation came from. Unknown texts are empty.
+struct AppsFlyerConversionModel {
+    std::string Status, Adset, Campaign, MediaSource;
+};
+
+class IAppsFlyerAnalytics {
   public:
-    explicit InstallAttribution(Preferences& preferences);
-    ~InstallAttribution() override { attribution::Stop(false); }
+    virtual ~IAppsFlyerAnalytics() = default;
+    virtual bool IsAvailable() const = 0;
+    virtual std::string Id() const = 0;                          // of this installation
+    Event<const AppsFlyerConversionModel&> OnConversionSuccess;  // raised once for each origin that the service reports
+};
+
+class AppsFlyerAnalytics final : public Owner, public IAppsFlyerAnalytics, public DeduzUrazod::IAnalyticsProvider {
+  public:
+    explicit AppsFlyerAnalytics(Preferences& preferences);
+    ~AppsFlyerAnalytics() override { attribution::Stop(false); }
     void Send(const DeduzUrazod::AnalyticsEvent& event) override;
+    bool IsAvailable() const override { return true; }
+    std::string Id() const override { return attribution::InstallId(); }
 
   private:
     Task<> Listen();

@@ -43,9 +43,9 @@ EventValues ValuesOf(const AnalyticsEvent& event) {
 }
 
 // Reports sessions, payments and errors.
-class MetricsAnalytics final : public Owner, public IAnalyticsProvider {
+class AppMetricaProvider final : public Owner, public IAnalyticsProvider {
   public:
-    MetricsAnalytics() {
+    AppMetricaProvider() {
         static bool isActive = false;
         const bool isFirst = !std::exchange(isActive, true);  // not a restart in place
         if (isFirst) {
@@ -85,16 +85,16 @@ class MetricsAnalytics final : public Owner, public IAnalyticsProvider {
         metrics::SetUser(PlayerId(app::TheApp().GetPreferences()));
         try {
             const std::string device = co_await metrics::GetDeviceId();
-            LogInfo("MetricsAnalytics: DeviceId: " + device);
+            LogInfo("AppMetricaProvider: DeviceId: " + device);
         } catch (const KitError& error) {
-            LogWarning(fmt::format("MetricsAnalytics: Can't get DeviceId. Code: {}", error.code));
+            LogWarning(fmt::format("AppMetricaProvider: Can't get DeviceId. Code: {}", error.code));
         }
     }
 
     bool isReady_ = false;
 };
 
-class SocialAnalytics final : public IAnalyticsProvider {
+class FacebookAnalytics final : public IAnalyticsProvider {
   public:
     void Send(const AnalyticsEvent& event) override {
         if (social::IsOpen() && event.Name().starts_with("mst_")) social::Send(event.Name(), ValuesOf(event));
@@ -109,15 +109,15 @@ void SetPlayerProperty(const std::string& name, std::string value) {
     analytics::SetProperty(name, value);
 }
 
-EventAnalytics::EventAnalytics() { Begin().RunDetached(); }
+FirebaseAnalyticsProvider::FirebaseAnalyticsProvider() { Begin().RunDetached(); }
 
-void EventAnalytics::Send(const AnalyticsEvent& event) {
+void FirebaseAnalyticsProvider::Send(const AnalyticsEvent& event) {
     if (isReady_ && !event.Product()) analytics::Send(event.Name(), ValuesOf(event));
 }
 
-Task<> EventAnalytics::Begin() {
+Task<> FirebaseAnalyticsProvider::Begin() {
     const std::string answer = co_await cloud::Check();
-    if (answer != "Available") co_return LogError("EventAnalytics: Not initialized.");
+    if (answer != "Available") co_return LogError("FirebaseAnalyticsProvider: Not initialized.");
     analytics::SetCollecting(true);
     SetPlayerProperty("sign_up_method", "Google");
     analytics::SetUser(PlayerId(app::TheApp().GetPreferences()));
@@ -135,11 +135,11 @@ Task<> EventAnalytics::Begin() {
     CountDays().RunDetached();
     ReportPurchases();
     isReady_ = true;
-    LogInfo("EventAnalytics: Initialized.");
-    Container::Get<IAppMain>()->OnGameInitializedEvent().AddListener({*this, &EventAnalytics::FollowPlayer});
+    LogInfo("FirebaseAnalyticsProvider: Initialized.");
+    Container::Get<IAppMain>()->OnGameInitializedEvent().AddListener({*this, &FirebaseAnalyticsProvider::FollowPlayer});
 }
 
-Task<> EventAnalytics::CountDays() {
+Task<> FirebaseAnalyticsProvider::CountDays() {
     const DateTime now = TheEnvironment().UtcNow();
     installed_ = DataAccess::GlobalValueGetAs<int64_t>("app_install_date");
     if (installed_ <= 0) {  // missing or damaged
@@ -147,25 +147,25 @@ Task<> EventAnalytics::CountDays() {
         installed_ = now.UnixSeconds();
     }
     // Each session reports the day, too, since the wait below stands still while the device sleeps.
-    Container::Get<ISessionManager>()->OnNewSession().AddListener({*this, &EventAnalytics::ReportDay});
+    Container::Get<ISessionManager>()->OnNewSession().AddListener({*this, &FirebaseAnalyticsProvider::ReportDay});
     for (;;) {
         ReportDay();
         co_await RealSeconds(static_cast<double>(secondsPerDay - (UnixNow() - installed_) % secondsPerDay));
     }
 }
 
-void EventAnalytics::ReportDay() {
+void FirebaseAnalyticsProvider::ReportDay() {
     const int64_t day = (UnixNow() - installed_) / secondsPerDay;
     if (std::exchange(reportedDay_, day) != day) SetPlayerProperty("p_day", fmt::to_string(day));
 }
 
-void EventAnalytics::ReportPurchases() {
+void FirebaseAnalyticsProvider::ReportPurchases() {
     const auto purchases = Container::Get<ILtvHelper>();
     SetPlayerProperty("p_iap_ltv", fmt::to_string(static_cast<float>(purchases->LifetimeValue()) / 100));
     SetPlayerProperty("p_iaps", fmt::to_string(purchases->PurchasesCount()));
 }
 
-void EventAnalytics::FollowPlayer() {
+void FirebaseAnalyticsProvider::FollowPlayer() {
     Container::Get<IPlayerGame>()->XpPointsHandler().OnLevelChanged.Add(
         *this, [](int level) { SetPlayerProperty("p_level", fmt::to_string(level)); });
     Container::Get<ILtvHelper>()->OnValueChanged.Add(*this, [this](int64_t) { ReportPurchases(); });
@@ -180,13 +180,22 @@ void RegisterAnalytics() {
     Container::Register<IAnalyticsManager>(manager);
     Container::Register<IGameAnalyticsManager>(manager);
     Container::Register<ILtvHelper>(std::make_shared<LtvHelper>());
-    manager->Register(Make<MetricsAnalytics>());
-    const std::shared_ptr<IAnalyticsProvider> events = Make<EventAnalytics>();
-    Container::Register(events);  // for events that only this provider receives
+    manager->Register(Make<AppMetricaProvider>());
+    const auto events = Make<FirebaseAnalyticsProvider>();
+    Container::Register<IAnalyticsProvider>(events);  // for events that only this provider receives
     manager->Register(events);
-    manager->Register(Make<InstallAttribution>(app::TheApp().GetPreferences()));
+    const auto origin = Make<AppsFlyerAnalytics>(app::TheApp().GetPreferences());
+    Container::Register<IAppsFlyerAnalytics>(origin);
+    manager->Register(origin);
+    origin->OnConversionSuccess.Add(*events, [](const AppsFlyerConversionModel& model) {
+        const std::pair<const char*, const std::string&> properties[] = {
+            {"p_mediasource", model.MediaSource}, {"p_campaign", model.Campaign}, {"p_adset", model.Adset}};
+        for (const auto& [property, value] : properties) {
+            if (!value.empty()) SetPlayerProperty(property, value);
+        }
+    });
 }
 
-void RegisterSocialAnalytics() { Container::Get<IAnalyticsManager>()->Register(std::make_shared<SocialAnalytics>()); }
+void RegisterSocialAnalytics() { Container::Get<IAnalyticsManager>()->Register(std::make_shared<FacebookAnalytics>()); }
 
 }  // namespace Game

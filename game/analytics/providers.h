@@ -18,9 +18,9 @@ void RegisterSocialAnalytics();
 void SetPlayerProperty(const std::string& name, std::string value);
 
 // The provider for events and player properties. Events sent before it is ready are dropped.
-class EventAnalytics final : public Owner, public DeduzUrazod::IAnalyticsProvider {
+class FirebaseAnalyticsProvider final : public Owner, public DeduzUrazod::IAnalyticsProvider {
   public:
-    EventAnalytics();
+    FirebaseAnalyticsProvider();
     void Send(const DeduzUrazod::AnalyticsEvent& event) override;
 
   private:

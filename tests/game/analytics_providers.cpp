@@ -82,12 +82,17 @@ TEST_CASE("each origin of an installation is reported once") {
     CHECK(conversion(R"({"af_status":"Organic"})").empty());
     CHECK(conversion(R"({"af_status":"Non-organic","media_source":"Net","campaign":"May"})") == "net may");
     CHECK(conversion(R"({"af_status":"Non-organic","media_source":"Net","campaign":"May"})").empty());
+    std::string received;
+    Container::Get<Game::IAppsFlyerAnalytics>()->OnConversionSuccess.Add(
+        [&](const Game::AppsFlyerConversionModel& model) { received = model.MediaSource + " " + model.Campaign; });
     const std::string organic = R"({"af_status":"Organic","campaign":"Spring"})";
     attribution::OnNews().Raise({.kind = attribution::News::Kind::Conversion, .text = organic});
     CHECK(game.HasSet("p_campaign", "Spring"));
+    CHECK(received == "organic Spring");
     const Errors errors;
     CHECK(conversion("broken").empty());
-    CHECK(errors.lines.size() == 1);
+    CHECK(conversion("null").empty());
+    CHECK(errors.lines.size() == 2);
 }
 
 TEST_CASE("the origin of an installation also reaches a service that starts slowly") {
