@@ -30,16 +30,21 @@ namespace {
 
 constexpr int64_t secondsPerDay = 24 * 60 * 60;
 
-// Throws if a key is both an attribute and a metric, since the services don't distinguish them.
 EventValues ValuesOf(const AnalyticsEvent& event) {
     EventValues values;
     for (const auto& [key, text] : event.Attributes()) values.emplace_back(key, text);
-    for (const auto& [key, number] : event.Metrics()) {
-        if (std::ranges::find(values, key, &EventValues::value_type::first) != values.end())
-            throw std::invalid_argument(fmt::format("{}: '{}' is both an attribute and a metric", event.Name(), key));
-        values.emplace_back(key, number);
-    }
+    for (const auto& [key, number] : event.Metrics()) values.emplace_back(key, number);
     return values;
+}
+
+// For services that don't distinguish attributes and metrics: throws if a key is both.
+EventValues DistinctValuesOf(const AnalyticsEvent& event) {
+    for (const auto& [key, number] : event.Metrics()) {
+        const auto isSame = [&](const auto& attribute) { return attribute.first == key; };
+        if (std::ranges::any_of(event.Attributes(), isSame))
+            throw std::invalid_argument(fmt::format("{}: '{}' is both an attribute and a metric", event.Name(), key));
+    }
+    return ValuesOf(event);
 }
 
 // Reports sessions, payments and errors.
@@ -67,7 +72,7 @@ class AppMetricaProvider final : public Owner, public IAnalyticsProvider {
 
     void Send(const AnalyticsEvent& event) override {
         if (!isReady_) return;
-        if (!event.Product()) return metrics::Send(event.Name(), ValuesOf(event));
+        if (!event.Product()) return metrics::Send(event.Name(), DistinctValuesOf(event));
         const double price = event.Metric("Price");
         const std::string currency = event.Attribute("Currency");
         if (AppGlobal::IsSandbox() || price <= 0 || currency.empty()) return;
@@ -97,7 +102,7 @@ class AppMetricaProvider final : public Owner, public IAnalyticsProvider {
 class FacebookAnalytics final : public IAnalyticsProvider {
   public:
     void Send(const AnalyticsEvent& event) override {
-        if (social::IsOpen() && event.Name().starts_with("mst_")) social::Send(event.Name(), ValuesOf(event));
+        if (social::IsOpen() && event.Name().starts_with("mst_")) social::Send(event.Name(), DistinctValuesOf(event));
     }
 };
 

@@ -95,6 +95,18 @@ TEST_CASE("each origin of an installation is reported once") {
     CHECK(errors.lines.size() == 2);
 }
 
+TEST_CASE("a key that is both an attribute and a metric only reaches the service that takes both") {
+    RecordedGame game;
+    game.Wait(1);
+    game.Since("");
+    const Errors errors;
+    AnalyticsEvent event("mixed");
+    Container::Get<IAnalyticsManager>()->Send(event.AddAttribute("speed", "high").AddMetric("speed", 3));
+    CHECK(errors.lines.size() == 2);
+    const std::vector<Json> sent = game.Since("analytics.Send");
+    CHECK(std::ranges::count(sent, Json("mixed"), [](const Json& call) { return call["event"]; }) == 1);
+}
+
 TEST_CASE("the origin of an installation also reaches a service that starts slowly") {
     RecordedGame game;
     game.Wait(1);
