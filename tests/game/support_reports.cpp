@@ -47,7 +47,7 @@ struct Reporting : RunningGame {
         CHECK(isDone());
     }
     template <class F>
-    bool WaitFor(F function) {
+    bool WaitFor(const F& function) {
         const Task<bool> task = Background([reports = reports, function] { return function(reports); });
         PlayUntil([&] { return task.IsDone(); });
         return task.Result();
