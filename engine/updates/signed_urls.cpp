@@ -65,9 +65,17 @@ SecureUpdatesUrlProvider::SecureUpdatesUrlProvider(int minutes, std::string grou
 }
 
 std::string SecureUpdatesUrlProvider::GetUrl(const std::string& pathToResource, bool usePolicy) const {
-    return usePolicy ? security_.GetSignedUrl(pathToResource, policy_) : security_.GetUrl(pathToResource);
+    if (!usePolicy) return security_.GetUrl(pathToResource);
+    if (group_.empty()) return security_.GetSignedUrl(pathToResource, minutes_).value_or("");
+    const std::lock_guard lock(mutex_);
+    return security_.GetSignedUrl(pathToResource, policy_);
 }
 
-void SecureUpdatesUrlProvider::UpdatePolicy() { policy_ = security_.GeneratePolicy(group_, minutes_); }
+void SecureUpdatesUrlProvider::UpdatePolicy() {
+    if (group_.empty()) return;
+    auto policy = security_.GeneratePolicy(group_, minutes_);
+    const std::lock_guard lock(mutex_);
+    policy_ = std::move(policy);
+}
 
 }  // namespace DeduzUrazod

@@ -1,6 +1,7 @@
 // URLs on the content server. If access is restricted, a URL is signed: it ends with a policy (what may be downloaded
 // until when), its signature and the id of the key pair. For a public server, it just ends with "?".
 #pragma once
+#include <mutex>
 #include <optional>
 #include <string>
 
@@ -8,9 +9,11 @@
 
 namespace DeduzUrazod {
 
+// Thread-safe.
 class IUrlProvider {
   public:
     virtual ~IUrlProvider() = default;
+    // Returns an empty string if the URL can't be signed.
     virtual std::string GetUrl(const std::string& pathToResource, bool usePolicy) const = 0;
     virtual void UpdatePolicy() = 0;  // called after the server has rejected the current one
 };
@@ -38,10 +41,10 @@ class CloudFrontSecurityProvider {
     std::string keyId_, privateKey_;
 };
 
-// Uses one policy for all files of this game.
+// Uses one policy for all files of a group, such as "game/*". Without a group, each URL has a policy of its own.
 class SecureUpdatesUrlProvider final : public IUrlProvider {
   public:
-    SecureUpdatesUrlProvider(int minutes, std::string groupPathWithMask);
+    explicit SecureUpdatesUrlProvider(int minutes, std::string groupPathWithMask = {});
     std::string GetUrl(const std::string& pathToResource, bool usePolicy) const override;
     void UpdatePolicy() override;
 
@@ -49,6 +52,7 @@ class SecureUpdatesUrlProvider final : public IUrlProvider {
     CloudFrontSecurityProvider security_;
     int minutes_;
     std::string group_;
+    mutable std::mutex mutex_;
     std::optional<std::string> policy_;
 };
 

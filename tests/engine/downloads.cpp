@@ -327,9 +327,10 @@ TEST_CASE("download URLs are signed for this game, and expire") {
     SecureUpdatesUrlProvider open(60, "game/*");
     CHECK(open.GetUrl("game/1.version", false) == "https://content.example.com/game/1.version");
     CHECK(open.GetUrl("game/res/a.zip", true) == "https://content.example.com/game/res/a.zip?");
+    CHECK(SecureUpdatesUrlProvider(60).GetUrl("game/res/a.zip", true).empty());
 
     outside.keys = {{"content_id", digests::Base64(id)}, {"content", Cipher(id).Encrypt(key, id)}};
-    const std::string url = SecureUpdatesUrlProvider(60, "game/*").GetUrl("game/res/a.zip", true);
+    std::string url = SecureUpdatesUrlProvider(60, "game/*").GetUrl("game/res/a.zip", true);
     const auto valueOf = [&](const std::string& name) {
         const size_t begin = url.find(name + "=") + name.size() + 1;
         return url.substr(begin, url.find('&', begin) - begin);
@@ -343,6 +344,8 @@ TEST_CASE("download URLs are signed for this game, and expire") {
     CHECK(policy.starts_with(R"({"Statement":[{"Resource":"https://content.example.com/game/*","Condition":)"));
     CHECK(digests::IsSignedBy(publicKey, policy, decoded(valueOf("Signature")), digests::Kind::Sha1));
     CHECK(valueOf("Key-Pair-Id") == id);
+    url = SecureUpdatesUrlProvider(60).GetUrl("game/res/a.zip", true);
+    CHECK(decoded(valueOf("Policy")).contains(R"("Resource":"https://content.example.com/game/res/a.zip")"));
 
     const Errors errors;
     CHECK_FALSE(CloudFrontSecurityProvider("", "").GeneratePolicy("game/*", 0));
