@@ -56,12 +56,14 @@ ResourcesUpdater::ResourcesUpdater(const Content& content, const std::filesystem
       folders_{.updates = playersFolder / "Updates", .installed = content.Files().InstalledFolder()},
       urls_(std::move(urls)),
       options_(std::move(options)),
-      packs_(ResourcesPack::AllOf(content.Files().ReadManifest(), content.Files().ShippedNames(), folders_)) {}
+      packs_(ResourcesPack::AllOf(content.Files().ReadManifest(), content.Files().ShippedNames(), folders_)) {
+    OnInitComplete.Invoke(this);
+}
 
 std::string ResourcesUpdater::ServerUpdatePath() { return TheEnvironment().device.package + "/prod/google"; }
 
 Task<> ResourcesUpdater::SetStateAndWait(UpdateState state) {
-    state_ = state;
+    if (std::exchange(state_, state) != state) OnUpdateStateChange.Raise(*this, state);
     co_await NextFrame();
 }
 
@@ -92,18 +94,19 @@ float ResourcesUpdater::Progress() const {
     return std::min(1.0f, static_cast<float>(received_) / static_cast<float>(missing_));
 }
 
-void ResourcesUpdater::PrintStatistics(bool onlyMissing) const {
-    constexpr const char* states[] = {"ready to download", "ready to install", "up to date"};
+void ResourcesUpdater::PrintStatistics(bool onlyMissing, bool onlyTotals) const {
+    constexpr const char* states[] = {"ReadyToDownload", "ReadyToInstall", "UpToDate"};
     std::string text = ResourcesAreFull() ? "Resources are full." : "Some resources are missed or not full:";
     for (const ResourcesPack& pack : packs_) {
         if (onlyMissing && pack.State() == PackState::UpToDate) continue;
         const int64_t missing = pack.SizeOf(PackState::ReadyToDownload),
-                      loaded = pack.SizeOf(PackState::ReadyToInstall);
+                      received = pack.SizeOf(PackState::ReadyToInstall);
         text +=
-            fmt::format("\n{}{}: {}, {} bytes", pack.Name(), pack.Category() == ResourceCategory::Base ? " (base)" : "",
-                        states[static_cast<int>(pack.State())], missing + loaded + pack.SizeOf(PackState::UpToDate));
-        if (missing > 0) text += fmt::format(", {} to download", missing);
-        if (loaded > 0) text += fmt::format(", {} downloaded", loaded);
+            fmt::format("\n\t{} update pack: {}\n\tState: {}\n\tSize: {}",
+                        pack.Category() == ResourceCategory::Base ? "Base resources" : "Resources", pack.Name(),
+                        states[static_cast<int>(pack.State())], missing + received + pack.SizeOf(PackState::UpToDate));
+        if (!onlyTotals && missing > 0) text += fmt::format("\n\tDownload size: {}", missing);
+        if (!onlyTotals && received > 0) text += fmt::format("\n\tDownloaded bytes: {}", received);
     }
     log.Info(text);
 }

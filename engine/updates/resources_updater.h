@@ -16,8 +16,10 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/events.h"
 #include "engine/updates/resources_pack.h"
 #include "engine/updates/signed_urls.h"
+#include "platform/base/event.h"
 #include "platform/base/task.h"
 
 namespace pond {
@@ -59,6 +61,8 @@ class ResourcesUpdater final : public Owner {
     Task<> Install();
 
     UpdateState State() const { return state_; }
+    Events::TavroOneTimeEvent<ResourcesUpdater*> OnInitComplete;  // raised by the constructor
+    Event<ResourcesUpdater&, UpdateState> OnUpdateStateChange;    // the next frame is drawn before the phase continues
 
     // These refer to the version being downloaded, if there is one.
     bool ResourcesAreFull() const;
@@ -67,7 +71,8 @@ class ResourcesUpdater final : public Owner {
     int64_t MissingPacksSize() const { return missing_; }
     float Progress() const;                           // of the download, from 0 to 1
     bool NeedsRestart() const { return isChanged_; }  // the next run will use different content
-    void PrintStatistics(bool onlyMissing) const;     // logs the state of each group
+    // Logs the state of each group, with the sizes of what is missing or not installed yet unless `onlyTotals` is set.
+    void PrintStatistics(bool onlyMissing, bool onlyTotals = false) const;
 
   private:
     struct Loading;

@@ -68,9 +68,12 @@ bool ContentUpdate::IsComplete() const {
 }
 
 Task<bool> ContentUpdate::Run(bool isDue) {
-    if (wasComplete_ && (!isDue || !options_.forced.empty())) co_return false;
+    const bool isForced = !options_.forced.empty();
+    if (wasComplete_ && isForced) log.Info("Forced resources are full!");
+    if (wasComplete_ && (!isDue || isForced)) co_return false;
     if (!wasComplete_) {
-        log.Info("Resources are not full. Update will be forced!");
+        log.Info(isForced ? "Forced resources are not full. Update will be forced!"
+                          : "Resources are not full. Update will be forced!");
         updater_->PrintStatistics(true);
     }
     while (true) {

@@ -24,6 +24,7 @@ using namespace DeduzUrazod;
 using Windows::AppVersionUpdateReward, Windows::WinAppUpdate;
 
 const VortaLog log = LogManager::GetLogger("GameResourcesUpdaterController");
+const VortaLog storeLog = LogManager::GetLogger("GooglePlayUpdateManager");
 
 // Decides when to look for newer content.
 UpdateTimeChecker ContentTimeChecker() {
@@ -60,7 +61,7 @@ Task<app_update::Availability> GameResourcesUpdaterController::QueryStore() {
         co_return answer;
     } catch (const std::exception& error) {
         if (error.what() != std::string_view("UpdateNotAllowed"))
-            log.WarningFormat("Failed to check app update: {}", error.what());
+            storeLog.WarningFormat("Failed to check app update: {}", error.what());
     }
     co_return Availability::Unknown;
 }
@@ -130,19 +131,22 @@ Task<> GameResourcesUpdaterController::Install(bool canSkip) {
         co_return Container::Get<INativePlugin>()->OpenApplicationPageInStore();
     bool isStarted = false;
     try {
-        log.Info(isFlexible ? "Starting flexible app update" : "Starting immediate app update");
-        co_await app_update::Start(isFlexible ? app_update::Kind::Flexible : app_update::Kind::Immediate);
-        log.Info("App update was started successfully");
-        if (IsPlayerBusy()) log.Info("Waiting to install app update");
+        storeLog.Info(isFlexible ? "Starting flexible app update" : "Starting immediate app update");
+        const std::string status =
+            co_await app_update::Start(isFlexible ? app_update::Kind::Flexible : app_update::Kind::Immediate);
+        storeLog.InfoFormat("request.Status = {}; request.Error = NoError", status);
+        storeLog.Info("App update was started successfully");
+        if (IsPlayerBusy()) storeLog.Info("Waiting to install app update");
         while (IsPlayerBusy()) co_await NextFrame();
-        log.Info("Trying to install app update");
+        storeLog.Info("Trying to install app update");
         isStarted = true;
         co_await app_update::Complete();
     } catch (const KitError& error) {
+        if (!isStarted) storeLog.InfoFormat("request.Status = Failed; request.Error = {}", error.what());
         if (error.what() == std::string_view("UserCanceled"))
-            log.Warning("App update was cancelled by user");
+            storeLog.Warning("App update was cancelled by user");
         else
-            log.WarningFormat("Failed to {} app update: {}", isStarted ? "install" : "start", error.what());
+            storeLog.WarningFormat("Failed to {} app update: {}", isStarted ? "install" : "start", error.what());
     }
 }
 

@@ -29,6 +29,7 @@ struct SmallGame {
     TemporaryFolder folder;
     path player = folder.path / "player", server = folder.path / "server";
     mutable bool hasChanged = false;  // the last update requires a restart
+    mutable std::string states;       // numbers of the states of the last update, in order
 
     SmallGame() : SmallGame({"rose", "tulip"}) {}
     explicit SmallGame(std::initializer_list<const char*> packs) {
@@ -100,6 +101,9 @@ struct SmallGame {
         const std::shared_ptr<IUrlProvider> urls =
             std::make_shared<SecureUpdatesUrlProvider>(60, ResourcesUpdater::ServerUpdatePath() + "/*");
         const auto updater = Make<ResourcesUpdater>(*content, data, urls, options);
+        states.clear();
+        updater->OnUpdateStateChange.Add(
+            [this](ResourcesUpdater&, UpdateState state) { states += fmt::format("{} ", static_cast<int>(state)); });
         const auto wait = [&](const Task<>& phase) {
             while (!phase.IsDone()) {
                 RunFrame(ExternalWork::IsPending() ? 0 : 1);
@@ -127,6 +131,7 @@ TEST_CASE("an update is installed once, and the next one when it is published") 
         game.Publish(version);
         CHECK(game.Update(game.player) == UpdateState::InstallUpdatesSuccessfull);
         CHECK(game.hasChanged);
+        CHECK(game.states == "1 3 5 6 8 9 ");
         CHECK(game.Seen(game.player) == fmt::format("{0}{0}", version));
         CHECK(game.Update(game.player) == UpdateState::NothingToUpdate);
         CHECK_FALSE(std::filesystem::exists(game.player / "Updates"));
