@@ -166,8 +166,6 @@ Task<UpdateState> ResourcesUpdater::FindUpdate(double maxSeconds) {
     if (step < 0) log.Warning("Local resources version will be used for update because it's newer..");
     if (step == 0) DeletePending();
     if (step == 0 && ResourcesAreFull()) {
-        std::error_code ignored;  // leftovers of an obsolete update
-        std::filesystem::remove_all(folders_.updates, ignored);
         log.Info("Nothing to update. Resources are full.");
         co_return UpdateState::NothingToUpdate;
     }
@@ -354,12 +352,6 @@ Task<> ResourcesUpdater::Install() {
         log.Error(error);
     else if (result.isChanged)
         log.Info("Updates are installed successfully.");
-    if (error.empty() && ResourcesAreFull()) {
-        co_await Background([updates = folders_.updates] {
-            std::error_code ignored;  // leftovers of earlier updates
-            std::filesystem::remove_all(updates, ignored);
-        });
-    }
     co_await SetStateAndWait(error.empty() ? UpdateState::InstallUpdatesSuccessfull
                                            : UpdateState::InstallUpdatesFailed);
 }

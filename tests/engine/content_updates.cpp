@@ -134,7 +134,7 @@ TEST_CASE("an update is installed once, and the next one when it is published") 
         CHECK(game.states == "1 3 5 6 8 9 ");
         CHECK(game.Seen(game.player) == fmt::format("{0}{0}", version));
         CHECK(game.Update(game.player) == UpdateState::NothingToUpdate);
-        CHECK_FALSE(std::filesystem::exists(game.player / "Updates"));
+        CHECK(files::List(game.player / "Updates").empty());
     }
     game.Publish(1);  // older than the installed one: nothing is installed, and no restart is needed
     game.Update(game.player);

@@ -330,7 +330,7 @@ TEST_CASE_FIXTURE(Updating, "a mandatory new version comes before its content, w
     CHECK_FALSE(app::FindVisible("btnCancel"));
     Play(200);
     CHECK(app->GetContent().ResourcesVersion().ends_with(".1"));
-    CHECK_FALSE(std::filesystem::exists(folder.path / "data" / "Updates"));
+    CHECK(files::List(folder.path / "data" / "Updates").empty());
     Start();  // without an answer
     REQUIRE(Await("WinAppUpdate"));
     CHECK_FALSE(app::FindVisible("btnCancel"));
