@@ -8,6 +8,7 @@
 namespace Game {
 
 using namespace MergeGames;
+using namespace DeduzUrazod;
 
 CollectionProgress CollectionProgress::Of(const CollectSettings& collection, IMergeGameResourceManager& content) {
     const auto has = [&](const std::string& key, ItemProperties flag) {
@@ -64,16 +65,34 @@ void CollectionView::Setup(std::shared_ptr<CollectSettings> collection, IMergeGa
     content_ = &content;
     if (const auto& chain = content.Settings()->ChainsInfo.Find(collection_->Type))
         title_->SetText(Translated("__mg_locale__", chain->GetTitleLocaleKey()));
-    for (int level = 1; level <= collection_->Count; level++) {
-        CollectionItem& item = Object::Copy(*itemInfoPrefab_, itemsContainer_.Get());
-        item.RewardButton().OnClick.Add(*this, [this, level] { OnClickGetReward.Raise(level); });
-        items_.emplace_back(&item);
-    }
+    for (int level = 1; level <= collection_->Count; level++) AddItem(level);
     btnGetReward_->OnClick.Add(*this, [this] { OnClickGetFinalReward.Raise(); });
     const RewardItems gift = collection_->Reward ? collection_->Reward->GetSortedItems() : RewardItems();
     if (!gift.empty()) gift_->AssignRewardItem(gift[0]);
     Update();
     fills_.CancelAll();
+}
+
+void CollectionView::AddItem(int level) {
+    CollectionItem& item = Object::Copy(*itemInfoPrefab_, itemsContainer_.Get());
+    item.RewardButton().OnClick.Add(*this, [this, level] { OnClickGetReward.Raise(level); });
+    items_.emplace_back(&item);
+    const std::string key = DataMapper::ToKey(collection_->Type, level);
+    const auto& properties = *content_->PropsStorage();
+    if (!properties.CheckItemProperties(key, ItemProperties::CanShowInCollections)) return;
+    const auto picture =
+        Make<ResourceTask<int>>(collection_->Type, ResourceType::Sprite, content_->GetResKey(key, ResKeyType::Item),
+                                this, level, LogLevel::Error);
+    picture->PreloadFlag = properties.CheckItemProperties(key, ItemProperties::ReceiveCollectionReward);
+    pictures_.push_back(picture);
+}
+
+void CollectionView::OnLoadingDone(IResourceTask& picture, const int& level) {
+    Item(level)->Icon().SetSprite(picture.ResourceKey());
+}
+
+void CollectionView::OnBeforeUnLoading(IResourceTask& /*picture*/, const int& level) {
+    Item(level)->Icon().SetSprite({});
 }
 
 void CollectionView::Update() {
@@ -88,7 +107,7 @@ void CollectionView::ShowItem(int level) {
     const std::string key = DataMapper::ToKey(collection_->Type, level);
     const auto& properties = *content_->PropsStorage();
     const bool isFound = properties.CheckItemProperties(key, ItemProperties::CanShowInCollections);
-    Item(level)->Show(level, collection_->Count, isFound ? content_->GetResKey(key, ResKeyType::Item) : "");
+    Item(level)->Show(level, collection_->Count, isFound);
     Item(level)->SetReward(isFound && !properties.CheckItemProperties(key, ItemProperties::ReceiveCollectionReward));
 }
 

@@ -5,6 +5,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/ui/components/resource_task_rect_layout.h"
 #include "game/hud/rewards_panel.h"
 #include "game/merge_board/items/settings.h"
 #include "game/merge_board/view/chain_level.h"
@@ -43,7 +44,10 @@ class CollectionItem final : public MergeGames::ChainLevel {
     Animations animations_{*this};
 };
 
-class CollectionView final : public Component {
+// Its pictures are loaded while it is near the visible part of the list.
+class CollectionView final : public Component,
+                             public DeduzUrazod::UI::IResourceTaskRectElement,
+                             public DeduzUrazod::IResourceTaskEventsHandler<int> {
   public:
     void Setup(std::shared_ptr<MergeGames::CollectSettings> collection, MergeGames::IMergeGameResourceManager& content);
     void Update();  // call after a reward was taken
@@ -54,9 +58,15 @@ class CollectionView final : public Component {
     Event<int> OnClickGetReward;  // receives the level
     Event<> OnClickGetFinalReward;
     const Ref<CollectionItem>& Item(int level) const { return items_[static_cast<size_t>(level - 1)]; }
+
+    const Object& RectTransform() const override { return Host(); }
+    const DeduzUrazod::ResourceTaskList& ResourceTasks() const override { return pictures_; }
+    void OnLoadingDone(DeduzUrazod::IResourceTask& picture, const int& level) override;
+    void OnBeforeUnLoading(DeduzUrazod::IResourceTask& picture, const int& level) override;
     static void Describe();
 
   private:
+    void AddItem(int level);
     void ShowItem(int level);
     void ShowGift();
     Task<> Pulse();
@@ -73,6 +83,7 @@ class CollectionView final : public Component {
     MergeGames::IMergeGameResourceManager* content_ = nullptr;  // outlives this object
     CollectionProgress found_;
     std::vector<Ref<CollectionItem>> items_;
+    DeduzUrazod::ResourceTaskList pictures_;  // of the items that the player has found
     Animations pulses_{*this}, fills_{*this};
 };
 

@@ -14,7 +14,16 @@
 namespace Game::Windows {
 
 using namespace MergeGames;
-using DeduzUrazod::Container;
+using namespace DeduzUrazod;
+using DeduzUrazod::UI::RectLayoutScroll, DeduzUrazod::UI::RectLayoutStrategy;
+
+namespace {
+
+void UnLoad(const ResourceTaskList& pictures) {
+    for (const auto& picture : pictures) picture->UnLoad(false);
+}
+
+}  // namespace
 
 void CollectionTab::UpdateCounter(int count) {
     count_ = count;
@@ -27,6 +36,9 @@ void CollectionTab::UpdateCounter(int count) {
 void WinCollections::Initialize() {
     content_ = Container::Get<IMergeGameResourceManager>();
     scrollRect_->OnChanged.Add(*this, [this](Vector2) { timesScrolled_ += scrollRect_->IsDragged(); });
+    constexpr float distance = 300;  // beyond the visible part of the list, in which pictures are loaded
+    rectLayout_->Initialize(RectLayoutScroll::Vertical, RectLayoutStrategy::LoadUnload, pictures_, distance, distance);
+    pictures_->StartProcess();
     const auto& groups = content_->CollectionsGroups();
     for (int i = 0; i < std::ssize(groups); i++) {
         CollectionTab& tab = Object::Copy(*collectionTabPrefab_, tabsPanel_.Get());
@@ -56,13 +68,19 @@ void WinCollections::OnClickTab(int index) {
     activeTab_ = index;
     scrolls_.CancelAll();
     animations_.CancelAll();
-    for (const Ref<CollectionView>& view : std::exchange(views_, {})) Destroy(view->Host());
+    pictures_->CleanupTasks();
+    rectLayout_->Restart(true);
+    for (const Ref<CollectionView>& view : std::exchange(views_, {})) {
+        UnLoad(view->ResourceTasks());
+        Destroy(view->Host());
+    }
     for (const auto& collection : content_->CollectionsGroups()[static_cast<size_t>(index)]) {
         CollectionView& view = Object::Copy(*viewPrefab_, scrollRect_->Content());
         view.Setup(collection, *content_);
         view.OnClickGetReward.Add(*this, [this, &view](int level) { OnClickGetReward(view, level); });
         view.OnClickGetFinalReward.Add(*this, [this, &view] { OnClickGetFinalReward(view); });
         views_.emplace_back(&view);
+        rectLayout_->Add(&view);
     }
     const CollectionTab& tab = *tabs_[static_cast<size_t>(index)];
     tabs_[static_cast<size_t>(index)]->SetOn(true);
@@ -72,6 +90,14 @@ void WinCollections::OnClickTab(int index) {
         ScrollTo(**first, false);
     else
         scrollRect_->SetPosition({0, tab.ScrollPosition});
+    rectLayout_->UpdateVisibility();
+}
+
+void WinCollections::OnClose(bool isForced) {
+    ResourceTaskList all;
+    for (const Ref<CollectionView>& view : views_) std::ranges::copy(view->ResourceTasks(), std::back_inserter(all));
+    pictures_->StopProcess(all, &UnLoad);
+    WindowAbstract::OnClose(isForced);
 }
 
 // --- Rewards
@@ -158,7 +184,7 @@ void WinCollections::Describe() {
     Class<W> c("Game.Windows.WinCollections");
     c.bases<WindowAbstract>();
     c.method("Initialize", &W::Initialize);
-    c.parts<&W::tabsPanel_, &W::collectionTabPrefab_, &W::viewPrefab_, &W::scrollRect_>();
+    c.parts<&W::tabsPanel_, &W::collectionTabPrefab_, &W::viewPrefab_, &W::scrollRect_, &W::rectLayout_>();
 }
 
 }  // namespace Game::Windows

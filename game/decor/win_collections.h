@@ -29,6 +29,7 @@ class CollectionTab final : public Component {
 class WinCollections final : public DeduzUrazod::WindowAbstract {
   public:
     void Initialize();
+    void OnClose(bool isForced) override;
     static void Describe();
 
   private:
@@ -45,10 +46,12 @@ class WinCollections final : public DeduzUrazod::WindowAbstract {
     Ref<CollectionTab> collectionTabPrefab_;
     Ref<CollectionView> viewPrefab_;
     Ref<ScrollView> scrollRect_;
+    Ref<DeduzUrazod::UI::ResourceTaskRectLayout> rectLayout_;
 
     std::shared_ptr<MergeGames::IMergeGameResourceManager> content_;
     std::vector<Ref<CollectionTab>> tabs_;
     std::vector<Ref<CollectionView>> views_;
+    std::shared_ptr<DeduzUrazod::ResourceTaskProcessor> pictures_ = Make<DeduzUrazod::ResourceTaskProcessor>();
     int activeTab_ = -1;
     int timesScrolled_ = 0;  // by the player
     Animations animations_{*this}, scrolls_{*this};

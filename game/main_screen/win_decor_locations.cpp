@@ -38,7 +38,10 @@ void DecorLocationView::Setup(const BaseDecorLocation& location, const WindowAbs
     const State state = StateOf(location);
     const bool hasProgress = state.isCurrent && !state.isCompleted;
     if (hasProgress) Host().Get<Image>()->SetSprite("kit:row_best");
-    mainImage_->SetSprite("decor_location_previews:" + location.ResId);
+    const auto picture = Make<ResourceTask<std::string>>(
+        location.ResId, ResourceType::Sprite, "decor_location_previews:" + location.ResId, this, location.ResId);
+    picture->PreloadFlag = true;
+    pictures_ = {picture};
     caption_->SetText(window.GetString(location.ResId));
     indexText_->SetText(Format(window.GetString("LOCATION_INDEX"), location.Index + 1));
     mainImageLockedCover_->SetActive(state.isLocked);
@@ -51,17 +54,31 @@ void DecorLocationView::Setup(const BaseDecorLocation& location, const WindowAbs
     btnAction_->Host().SetActive(state.canVisit && dynamic_cast<const MainScreen*>(scene.Get()));
 }
 
+void DecorLocationView::OnLoadingDone(IResourceTask& picture, const std::string& /*location*/) {
+    spinner_->SetActive(false);
+    mainImage_->SetSprite(picture.ResourceKey());
+}
+
+void DecorLocationView::OnBeforeUnLoading(IResourceTask& /*picture*/, const std::string& /*location*/) {
+    mainImage_->SetSprite({});
+}
+
 void DecorLocationView::Describe() {
     using V = DecorLocationView;
     Class<V> c("Game.DecorLocationView");
     c.bases<Component>();
-    c.parts<&V::mainImage_, &V::caption_, &V::indexText_, &V::infoText_, &V::progressText_, &V::mainImageLockedCover_,
-            &V::infoPanel_, &V::completeIcon_, &V::progressPanel_, &V::progress_, &V::btnAction_>();
+    c.parts<&V::mainImage_, &V::caption_, &V::indexText_, &V::infoText_, &V::progressText_, &V::spinner_,
+            &V::mainImageLockedCover_, &V::infoPanel_, &V::completeIcon_, &V::progressPanel_, &V::progress_,
+            &V::btnAction_>();
 }
 
 // --- Window
 
 void WinDecorLocations::Initialize() {
+    constexpr float distance = 300;  // beyond the visible part of the list, in which pictures are loaded
+    rectLayout_->Initialize(DeduzUrazod::UI::RectLayoutScroll::Vertical,
+                            DeduzUrazod::UI::RectLayoutStrategy::LoadUnload, pictures_, distance, distance);
+    pictures_->StartProcess();
     const auto gardens = Container::Get<IDecorLocationsManager>();
     const int count = static_cast<int>(gardens->Locations().size() + gardens->TrophyLocations().size());
     Ref<Object> current;
@@ -70,11 +87,20 @@ void WinDecorLocations::Initialize() {
         row.Host().SetName(fmt::format("view_{:02}", index));
         row.Setup(*gardens->GetLocationByIndex(index), *this);
         row.ActionButton().OnClick.Add(*this, [this, index] { Visit(index); });
+        rectLayout_->Add(&row);
+        all_.push_back(row.ResourceTasks()[0]);
         if (index == gardens->CurrentLocationIndex()) current = &row.Host();
     }
-    if (!current) return;
     RebuildLayout(*scrollView_->Content());
-    scrollView_->SetPosition(scrollView_->PositionOf(*current));
+    if (current) scrollView_->SetPosition(scrollView_->PositionOf(*current));
+    rectLayout_->UpdateVisibility();
+}
+
+void WinDecorLocations::OnClose(bool isForced) {
+    pictures_->StopProcess(all_, [](const ResourceTaskList& pictures) {
+        for (const auto& picture : pictures) picture->UnLoad(true);
+    });
+    WindowAbstract::OnClose(isForced);
 }
 
 void WinDecorLocations::Visit(int location) {
@@ -89,7 +115,7 @@ void WinDecorLocations::Describe() {
     Class<W> c("Game.Windows.WinDecorLocations");
     c.bases<WindowAbstract>();
     c.method("Initialize", &W::Initialize);
-    c.parts<&W::scrollView_, &W::decorLocationPrefab_, &W::customBack_>();
+    c.parts<&W::scrollView_, &W::rectLayout_, &W::decorLocationPrefab_, &W::customBack_>();
 }
 
 }  // namespace Game::Windows

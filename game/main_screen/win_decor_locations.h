@@ -1,16 +1,26 @@
 // All gardens in a full-screen window, the last one at the top. Shows the progress of the current one; finished ones
 // can be visited.
 #pragma once
+#include "engine/ui/components/resource_task_rect_layout.h"
 #include "engine/ui/windows/window_abstract.h"
 #include "game/decor/decor_locations_manager.h"
 #include "platform/ui/scroll_view.h"
 
 namespace Game::Windows {
 
-class DecorLocationView final : public Component {
+// Its picture is loaded while it is near the visible part of the list.
+class DecorLocationView final : public Component,
+                                public DeduzUrazod::UI::IResourceTaskRectElement,
+                                public DeduzUrazod::IResourceTaskEventsHandler<std::string> {
   public:
     void Setup(const BaseDecorLocation& location, const DeduzUrazod::WindowAbstract& window);
     Button& ActionButton() const { return *btnAction_; }
+
+    const Object& RectTransform() const override { return Host(); }
+    const DeduzUrazod::ResourceTaskList& ResourceTasks() const override { return pictures_; }
+    void WaitLoading() override { spinner_->SetActive(true); }
+    void OnLoadingDone(DeduzUrazod::IResourceTask& picture, const std::string& location) override;
+    void OnBeforeUnLoading(DeduzUrazod::IResourceTask& picture, const std::string& location) override;
     static void Describe();
 
   private:
@@ -22,14 +32,16 @@ class DecorLocationView final : public Component {
 
     Ref<Image> mainImage_;
     Ref<Text> caption_, indexText_, infoText_, progressText_;
-    Ref<Object> mainImageLockedCover_, infoPanel_, completeIcon_, progressPanel_;
+    Ref<Object> spinner_, mainImageLockedCover_, infoPanel_, completeIcon_, progressPanel_;
     Ref<Slider> progress_;
     Ref<Button> btnAction_;
+    DeduzUrazod::ResourceTaskList pictures_;  // a single one
 };
 
 class WinDecorLocations final : public DeduzUrazod::WindowAbstract {
   public:
     void Initialize();
+    void OnClose(bool isForced) override;
     static void Describe();
 
   protected:
@@ -39,8 +51,11 @@ class WinDecorLocations final : public DeduzUrazod::WindowAbstract {
     void Visit(int location);
 
     Ref<ScrollView> scrollView_;
+    Ref<DeduzUrazod::UI::ResourceTaskRectLayout> rectLayout_;
     Ref<DecorLocationView> decorLocationPrefab_;
     Ref<Group> customBack_;
+    std::shared_ptr<DeduzUrazod::ResourceTaskProcessor> pictures_ = Make<DeduzUrazod::ResourceTaskProcessor>();
+    DeduzUrazod::ResourceTaskList all_;
 };
 
 }  // namespace Game::Windows

@@ -41,7 +41,8 @@ void WinItemInformation::ShowChain(const BoardItem& item, const ChainInfo& chain
         const std::string key = DataMapper::ToKey(item.Type, level);
         ChainItemInfo& info = Object::Copy(*itemInfoPrefab_, itemsContainer_.Get());
         const bool isKnown = level == item.Level || content_->PropsStorage()->HasItem(key);
-        info.Show(level, chain.Count, isKnown ? content_->GetResKey(key, ResKeyType::Item) : "");
+        info.Show(level, chain.Count, isKnown);
+        if (isKnown) info.Icon().SetSprite(content_->GetResKey(key, ResKeyType::Item));
         info.SetNow(level == item.Level);
         info.SetupSales(0);
         info.PurchaseButton().OnClick.Add(*this, [this, level] { Buy(level); });

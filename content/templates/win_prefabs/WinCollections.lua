@@ -36,10 +36,12 @@ local function collection(name, title, key, count, taken, found)
     template(find "itemInfoPrefab") }
 end
 
-return window{ "WinCollections", w = 690, title = "@TITLE", pad = { 34, 74, 34, 34 }, gap = 18, outside = true,
+return window{ "WinCollections", WinCollections{ rectLayout = "scrollRect" }, w = 690, title = "@TITLE",
+  pad = { 34, 74, 34, 34 }, gap = 18, outside = true,
   row{ "tabsPanel", gap = 10, sample = { tab("a", "items:flowers_1", true, "2"), tab("b", "items:birds_1"),
     tab("c", "items:fruit_1", false, "1"), tab("d", "items:sea_1"), tab("e", "items:sweets_1") } },
-  scroll{ "scrollRect", w = 618, h = 760, gap = 26, soft = true, pad = { 0, 8, 0, 14 },
+  scroll{ "scrollRect", ResourceTaskRectLayout{ container = "content", visibleRect = "." },
+    w = 618, h = 760, gap = 26, soft = true, pad = { 0, 8, 0, 14 },
     sample = { collection("a", "Flowers", "aa", 10, 6, 8), collection("b", "Homes", "ag", 8, 3, 3) } },
   template(tab "collectionTabPrefab"), template(collection "viewPrefab"),
 }

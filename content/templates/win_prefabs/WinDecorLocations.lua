@@ -6,6 +6,7 @@ local function garden(name, index, caption, preview, state, part)
   return picture{ name, DecorLocationView{}, sprite = state == "now" and "row_best" or "row", w = 732, h = 244,
     row{ fill = 0, pad = { 9, 0, 18, 0 }, gap = 20, align = "left",
     picture{ "frameImage", sprite = "photo", w = 374, h = 226,
+      picture{ "spinner", ImageSpinner{}, sprite = "loading:turning", size = 64, hidden = true },
       picture{ "mainImage", sample = "decor_location_previews:" .. preview, w = 360, h = 212 },
       picture{ "mainImageLockedCover", sprite = "photo_cover", fill = 7, hidden = true,
         sample = state == "locked" or nil, picture{ "lockedIcon", sprite = "icons:lock", size = 92 } } },
@@ -22,10 +23,12 @@ local function garden(name, index, caption, preview, state, part)
         sample = state == "done" or nil } } } }
 end
 
-return box{ "WinDecorLocations", WinDecorLocations{}, Group{}, WindowFadeAnimation{}, OffTheEdge{}, fill = 0,
+return box{ "WinDecorLocations", WinDecorLocations{ rectLayout = "scrollView" }, Group{}, WindowFadeAnimation{},
+  OffTheEdge{}, fill = 0,
   box{ "customBack", Group{}, AreaBackground{ blurBack = "Always" }, fill = 0, picture{ "backImage", fill = 0 } },
   -- Continues behind the device's navigation bar.
-  scroll{ "scrollView", soft = true, w = 768, top = 112, bottom = -80, gap = 14, pad = { 0, 20, 0, 104 },
+  scroll{ "scrollView", ResourceTaskRectLayout{ container = "content", visibleRect = "." },
+    soft = true, w = 768, top = 112, bottom = -80, gap = 14, pad = { 0, 20, 0, 104 },
     sample = { garden("a", 5, "Sweet Square", "square", "locked"), garden("b", 4, "The Bird Lake", "lake", "locked"),
       garden("c", 3, "The Little Harbor", "harbour", "now", 0.62),
       garden("d", 2, "The Old Orchard", "orchard", "done"), garden("e", 1, "Cottage by the Sea", "cottage", "done") } },

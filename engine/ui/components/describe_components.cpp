@@ -4,6 +4,7 @@
 #include "engine/ui/components/polygon_raycast_mask.h"
 #include "engine/ui/components/popup_info_prefab.h"
 #include "engine/ui/components/res_loaders.h"
+#include "engine/ui/components/resource_task_rect_layout.h"
 #include "engine/ui/components/small_helpers.h"
 #include "engine/ui/components/tavro_button.h"
 #include "engine/ui/components/tavro_image.h"
@@ -23,6 +24,7 @@ void DescribeComponents() {
     UI::PiecesProgress::Describe();
     UI::PolygonRaycastMask::Describe();
     UI::PopupInfoPrefab::Describe();
+    UI::ResourceTaskRectLayout::Describe();
     UI::SingleSpriteLoaderHelper::Describe();
     UI::TavroButton::Describe();
     UI::TavroImage::Describe();

@@ -6,13 +6,12 @@
 
 namespace Game::MergeGames {
 
-void ChainLevel::Show(int level, int count, const std::string& sprite) {
+void ChainLevel::Show(int level, int count, bool isKnown) {
     constexpr int inRow = 4;
     order_->SetText(fmt::format("{}", level));
     arrow_->SetActive(level % inRow != 0 && level < count);
-    undefined_->SetActive(sprite.empty());
-    iconImage_->Host().SetActive(!sprite.empty());
-    iconImage_->SetSprite(sprite);
+    undefined_->SetActive(!isKnown);
+    iconImage_->Host().SetActive(isKnown);
 }
 
 void ChainLevel::Describe() {

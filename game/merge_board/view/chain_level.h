@@ -1,8 +1,6 @@
 // One level of a chain as windows show it: its number, its picture or a question mark, and an arrow to the next level.
 // Levels are laid out in rows of four.
 #pragma once
-#include <string>
-
 #include "platform/ui/image.h"
 #include "platform/ui/text.h"
 
@@ -10,8 +8,8 @@ namespace Game::MergeGames {
 
 class ChainLevel : public Component {
   public:
-    // An empty `sprite` shows a question mark, for an item that the player doesn't know yet.
-    void Show(int level, int count, const std::string& sprite);
+    // Items that the player doesn't know yet are shown as a question mark. The picture is set by the caller.
+    void Show(int level, int count, bool isKnown);
     Image& Icon() const { return *iconImage_; }
     static void Describe();
 

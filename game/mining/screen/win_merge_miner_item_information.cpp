@@ -20,7 +20,9 @@ void WinMergeMinerItemInformation::Initialize(const std::string& itemKey,
     for (int i = 1; i <= chain->Count; i++) {
         const std::string key = MergeGames::DataMapper::ToKey(item.Type, i);
         UiChainItemInfo& info = Object::Copy(*itemInfoPrefab_, itemsContainer_.Get());
-        info.Show(i, chain->Count, i == item.Level || known->HasItem(key) ? resources.GetResKey(key) : "");
+        const bool isKnown = i == item.Level || known->HasItem(key);
+        info.Show(i, chain->Count, isKnown);
+        if (isKnown) info.Icon().SetSprite(resources.GetResKey(key));
         info.SetNow(i == item.Level);
     }
     const bool gives = chain->Type == ChainType::Emitter;
