@@ -1,0 +1,46 @@
+#include "engine/extras/ioc_container.h"
+
+#include "engine/logging/logger.h"
+
+namespace DeduzUrazod {
+namespace {
+
+const VortaLog log = LogManager::GetLogger("IoCContainer");
+
+std::string ShortName(const Type& type) {
+    const std::string name = TypeName(type);
+    return name.substr(name.find_last_of(".:") + 1);
+}
+
+}  // namespace
+
+void IoCContainer::Add(const Type& type, Registration registration, TypeData data) {
+    if (!types_.emplace(&type, registration).second)
+        return log.ErrorFormat("Register. {} is already registered", ShortName(type));
+    const auto [known, isNew] = typeDatas_.try_emplace(registration.type, data);
+    if (!isNew && (known->second.IsSingleton != data.IsSingleton || known->second.Instance != data.Instance))
+        log.ErrorFormat("Register. {} has different instances", ShortName(type));
+}
+
+const Type* IoCContainer::GetRegisteredType(const Type& type) const {
+    const auto found = types_.find(&type);
+    if (found != types_.end()) return found->second.type;
+    return log.ErrorFormat("The type {} is not registered", ShortName(type)), nullptr;
+}
+
+IoCContainer::Object IoCContainer::Find(const Type& type) {
+    const Type* registered = GetRegisteredType(type);
+    if (!registered) return nullptr;
+    TypeData& data = typeDatas_.at(registered);
+    const Object object = data.Instance ? data.Instance : data.Create(*this);
+    if (data.IsSingleton) data.Instance = object;
+    return types_.at(&type).toInterface(object);
+}
+
+IoCContainer::Object IoCContainer::ResolveType(const Type& type) {
+    Object object = Find(type);
+    if (!object) log.Error("Resolve. Can't resolve " + ShortName(type));
+    return object;
+}
+
+}  // namespace DeduzUrazod
