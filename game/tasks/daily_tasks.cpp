@@ -19,6 +19,7 @@ const VortaLog log = LogManager::GetLogger("DailyTasksHandler");
 constexpr int tasksCount = 3;
 constexpr const char *groupName = "DailyTasks", *rewardSource = "daily_task", *scriptPath = "_configs/daily_tasks.lua";
 constexpr const char* promisedBonus = "daily_tasks_bonus";
+constexpr const char* isBonusPaid = "daily_tasks_bonus_paid";
 
 std::shared_ptr<Game::Reward> ReadReward(const Value& table) {
     return std::make_shared<Game::Reward>(table.To<std::shared_ptr<LuaTable>>(), rewardSource);
@@ -110,6 +111,7 @@ void DailyTasksHandler::StartNewDay() {
     LuaScriptHelper script(scriptPath);
     if (ReadBonus(script)) {
         DataAccess::GlobalValueSet(promisedBonus, ToJson(*bonus_));
+        DataAccess::GlobalValueSet(isBonusPaid, false);
         AddTasks(script);
         isWaiting_ = tasks_.empty();
         if (!isWaiting_) timer_->Start(static_cast<int>(UntilNextDay().TotalSeconds()));
@@ -191,7 +193,22 @@ void DailyTasksHandler::Pay(IGameTask& task) {
     const auto currencies = Container::Get<ICurrencyHelper>();
     if (task.Reward()) currencies->Reward(*task.Reward());
     task.MarkRewardAsReceived();
-    if (!wasAllDone && isAllDone() && bonus_) currencies->Reward(*bonus_);
+    if (!wasAllDone && isAllDone()) PayBonus();
+}
+
+void DailyTasksHandler::PayBonus() {
+    if (!bonus_ || DataAccess::GlobalValueGetAs<bool>(isBonusPaid)) return;
+    DataAccess::GlobalValueSet(isBonusPaid, true);
+    Container::Get<ICurrencyHelper>()->Reward(*bonus_);
+}
+
+bool DailyTasksHandler::ClaimBonusReward() {
+    const auto completed = std::ranges::count_if(tasks_, [](const auto& task) { return task->Completed(); });
+    if (completed != tasksCount) return log.ErrorFormat("{} tasks from {} completed!", completed, tasksCount), false;
+    if (!Active()) return true;  // given with the last task
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    PayBonus();
+    return work.Commit();
 }
 
 void DailyTasksHandler::Settle(IGameTask& task) {
@@ -230,6 +247,7 @@ void DailyTasksHandler::Describe() {
         total = today.GetBonusProgress().total;
     });
     handler.method("ClaimReward", &IDailyTasksHandler::ClaimReward);
+    handler.method("ClaimBonusReward", &IDailyTasksHandler::ClaimBonusReward);
     handler.field("OnUpdate", &IDailyTasksHandler::OnUpdate);
     Class<DailyTasksHandler> implementation("Game.GameTasks.DailyTasksHandler");
     implementation.bases<IDailyTasksHandler>();

@@ -24,6 +24,9 @@ class IDailyTasksHandler {
     // Returns false and logs an error if the task can't be claimed. The last task of the day gives the bonus as well;
     // both are stored in one transaction.
     virtual bool ClaimReward(IGameTask& task) = 0;
+    // Gives the bonus before the last task is claimed. Returns false and logs an error unless all tasks are completed.
+    // The bonus is given once a day, however often it is claimed.
+    virtual bool ClaimBonusReward() = 0;
 
     struct Progress {
         int current, total;
@@ -50,6 +53,7 @@ class DailyTasksHandler final : public Owner, public IDailyTasksHandler {
     const std::shared_ptr<Game::Reward>& BonusReward() const override { return bonus_; }
     DeduzUrazod::IScheduledTimer& Timer() const override { return *timer_; }
     bool ClaimReward(IGameTask& task) override;
+    bool ClaimBonusReward() override;
     Progress GetBonusProgress() const override;
     static void Describe();
 
@@ -63,6 +67,7 @@ class DailyTasksHandler final : public Owner, public IDailyTasksHandler {
     void AddTasks(DeduzUrazod::LuaScriptHelper& script);
     TimeSpan UntilNextDay();
     void Pay(IGameTask& task);
+    void PayBonus();
     void Settle(IGameTask& task);
     void SettleDay();
 

@@ -153,6 +153,32 @@ TEST_CASE_FIXTURE(Goals, "a day with only two tasks pays its bonus, too") {
     CHECK(Has(CurrencyType::Diamonds) >= diamonds + 2);
 }
 
+TEST_CASE_FIXTURE(Goals, "a bonus claimed before the rewards of the tasks is paid once") {
+    TheRemoteValues().Set("daily_tasks", R"({"active":1})");
+    Do(GameTaskType::Merges, 60);
+    {
+        const Errors errors;
+        CHECK_FALSE(today->ClaimBonusReward());
+        CHECK(errors.lines == std::vector<std::string>{"DailyTasksHandler: 1 tasks from 3 completed!"});
+    }
+    ReachAll();
+    const int64_t diamonds = Has(CurrencyType::Diamonds);
+    CHECK(today->ClaimBonusReward());
+    const int64_t paid = Has(CurrencyType::Diamonds);
+    CHECK(paid > diamonds);
+    CHECK(today->ClaimBonusReward());
+    CloseFor(0.1);
+    CHECK(today->ClaimBonusReward());
+    CHECK(Has(CurrencyType::Diamonds) == paid);
+    int rewards = 0;
+    for (const auto& task : today->Tasks()) {
+        rewards += task->Reward()->AmountOf(CurrencyType::Diamonds);
+        CHECK(today->ClaimReward(*task));
+    }
+    CHECK(today->ClaimBonusReward());
+    CHECK(Has(CurrencyType::Diamonds) == paid + rewards);
+}
+
 TEST_CASE_FIXTURE(Goals, "a task whose prize no longer exists pays the current one") {
     TheRemoteValues().Set("daily_tasks", R"({"active":1})");
     ReachAll();
