@@ -1,3 +1,4 @@
+#include "game/mining/rules/mine_level.h"
 #include "game/mining/rules/moves.h"
 #include "tests/fuzz/fuzz.h"
 #include "tests/fuzz/played_game.h"
@@ -31,7 +32,7 @@ static const FuzzTarget mineTarget("mine", [](std::string_view bytes) {
     };
     static const auto places = [] {
         std::array<std::shared_ptr<const LocationInfo>, 6> all;
-        for (int place = 0; place < 6; ++place) all[place] = LocationInfo::Read(place, resources);
+        for (int place = 0; place < 6; ++place) all[place] = MineLevel(place).Location;
         return all;
     }();
     const auto& place = places[take() % places.size()];

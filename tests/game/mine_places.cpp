@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "engine/scripting/lua_script_helper.h"
+#include "game/mining/rules/mine_level.h"
 #include "tests/game/mine.h"
 #include "tests/game/real_game.h"
 
@@ -42,7 +43,7 @@ int CostOf(const LocationInfo& location) {
         const auto found = location.Properties.find(word);
         if (found == location.Properties.end() || !found->second->Emitter) continue;
         for (const auto& cycle : *found->second->Emitter->Cycles)
-            sparks += cycle->UnlockCost ? cycle->UnlockCost->Value : 0;
+            sparks += cycle->UnlockCost.empty() ? 0 : cycle->UnlockCost[0].Value;
     }
     return sparks;
 }
@@ -88,19 +89,19 @@ TEST_CASE_FIXTURE(MergeGames::GameScripts, "an unreadable place of the mine does
     Container::Dispose();
     Container::Register<ILuaFileSystem>(std::make_shared<DamagedPlaces>(PONDRA_SOURCE "/content/scripts"));
     const ResourceManager resources;
-    const auto first = LocationInfo::Read(0, resources);
+    const auto first = MineLevel(0).Location;
     REQUIRE(first);
     CHECK_FALSE(first->Properties.at("X")->Barrier);
     CHECK(first->Properties.at("Y")->Barrier);
-    CHECK_FALSE(LocationInfo::Read(1, resources));
-    CHECK(LocationInfo::Read(2, resources));
+    CHECK_FALSE(MineLevel(1).Location);
+    CHECK(MineLevel(2).Location);
 }
 
 TEST_CASE_FIXTURE(MergeGames::GameScripts, "the player can reach everything in the mine that isn't rock") {
     const ResourceManager resources;
     for (int place = 0; place < 6; place++) {
         CAPTURE(place);
-        Board board(LocationInfo::Read(place, resources));
+        Board board(MineLevel(place).Location);
         board.FillFromMap(resources);
         for (bool changes = true; changes;) {
             changes = false;
@@ -125,7 +126,7 @@ TEST_CASE_FIXTURE(MergeGames::GameScripts,
     const ResourceManager resources;
     REQUIRE(resources.EventEnergyMax == 100);
     for (int place = 0; place < 6; place++) {
-        const auto location = LocationInfo::Read(place, resources);
+        const auto location = MineLevel(place).Location;
         REQUIRE(location);
         const int prizes = CostOfPrizes(place), digs = CostOf(*location);
         int restedDigs = 0;

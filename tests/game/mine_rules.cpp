@@ -15,7 +15,7 @@ constexpr int64_t start = 1'700'000'000;
 
 std::shared_ptr<EmitterCycle> Cycle(int price, const std::string& key, int count) {
     auto cycle = std::make_shared<EmitterCycle>();
-    if (price > 0) cycle->UnlockCost = {CurrencyType::EventEnergy, price};
+    if (price > 0) cycle->UnlockCost = {{CurrencyType::EventEnergy, price}};
     if (count > 0) cycle->UnlockItems.push_back({{key, key.substr(0, 4), key[4] - '0'}, count});
     return cycle;
 }

@@ -311,9 +311,9 @@ TEST_CASE("an item that was finished while the mine was closed is shown as new")
     scenes->SwitchScene("merge_miner").RunDetached();
     while (scenes->CurSceneName() != "merge_miner") mine.Wait(0.01);
     std::string finished;
-    Define(Mine::Scene().Script(), "extern_OnUnlockItem", [&](const BoardItemModel* item, const UiBoardCell* cell) {
+    Define(Mine::Scene().Script(), "extern_OnUnlockItem", [&](const UiBoardItem* item, const UiBoardCell* cell) {
         CHECK(cell->Index() == cells[1]);
-        finished += item->Key;
+        finished += item->State().Key;
     });
     mine.Wait(2);
     CHECK(finished == "tool5");

@@ -6,6 +6,7 @@
 #pragma once
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "game/merge_board/items/db_access.h"
@@ -28,6 +29,10 @@ class TaskSettingsProvider;
 
 // Selects one of an item's pictures.
 enum class ResKeyType { Item = 0, ItemIcon = 1, ItemOpen = 2, ItemOpenIcon = 3, ItemRewardIcon = 4 };
+constexpr std::string_view SuffixOf(ResKeyType picture) {  // of its name
+    constexpr std::string_view suffixes[] = {"", "_icon", "_open", "_open_icon", "_reward_icon"};
+    return suffixes[static_cast<size_t>(picture)];
+}
 
 // The sources of orders. Installed by game/orders; until then there are no orders.
 class IOrderSources {

@@ -49,6 +49,7 @@ void DescribeItems() {
     Class<BoardItemCount> count("Game.MergeGames.BoardItemCount");
     count.bases<BoardItem>();
     count.property("Count", &BoardItemCount::Count);
+    count.method("ModifyCount", +[](BoardItemCount& item, int delta) { item.Count += delta; });
     count.method("ToString", &BoardItemCount::ToString);
     count.staticMethod("TryCreate", +[](std::string_view key, int count, const IMergeGameBaseResourceManager& resm,
                                         std::shared_ptr<BoardItemCount>& item) {

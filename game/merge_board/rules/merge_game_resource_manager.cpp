@@ -147,14 +147,12 @@ void MergeGameResourceManager::OnItemPropsChanged(const std::string&, ItemProper
 // --- Pictures and names
 
 std::string MergeGameResourceManager::GetResKey(const std::string& itemKey, ResKeyType kind) const {
-    constexpr std::array suffixes{"", "_icon", "_open", "_open_icon", "_reward_icon"};
     std::string type;
     int level = 0;
     if (!DataMapper::TryParseBoardItemKey(itemKey, type, level)) return {};
     const auto& chain = content_.settings->ChainsInfo.Find(type);
     if (!chain) return {};
-    return fmt::format("{}:{}{}", chain->ResGroup, chain->GetItemLocaleKey(level),
-                       suffixes.at(static_cast<size_t>(kind)));
+    return fmt::format("{}:{}{}", chain->ResGroup, chain->GetItemLocaleKey(level), SuffixOf(kind));
 }
 
 std::string MergeGameResourceManager::GetItemLocalizedName(const std::string& itemKey) const {

@@ -230,7 +230,16 @@ void GameEventMergeMinerInfo::Describe() {
     c.field("keptEnergy", &GameEventMergeMinerInfo::keptEnergy_).json("bought_energy").hidden();
     c.field("RemovedBlockers", &GameEventMergeMinerInfo::removedBlockers_).json("rblk");
     c.field("_allObjectivesCompleted", &GameEventMergeMinerInfo::isEndAnnounced_).json("objc").hidden();
-    c.property("AllObjectivesCompleted", +[](GameEventMergeMinerInfo& event) { return event.isEndAnnounced_ == 1; });
+    c.property("AllObjectivesCompleted", +[](GameEventMergeMinerInfo& event) { return event.isEndAnnounced_ == 1; },
+               +[](GameEventMergeMinerInfo& event, bool isCompleted) {
+        event.isEndAnnounced_ = isCompleted;
+        event.Store();
+    });
+    c.method("RemoveBlocker", &GameEventMergeMinerInfo::RemoveBlocker);
+    c.method("ClearRemovedBlockers", +[](GameEventMergeMinerInfo& event, bool isStored) {
+        event.removedBlockers_.clear();
+        if (isStored) event.Store();
+    });
     c.method("SendAreaUnlockedEvent", &GameEventMergeMinerInfo::SendAreaUnlockedEvent);
     c.method("CanPlayInCurrentLocation",
              +[](const GameEventMergeMinerInfo& event) { return event.NextPlace() < PlacesCount; });

@@ -45,10 +45,9 @@ BoardItemModel BoardItemModel::Load(const ResourceManager& resources, const Loca
     const auto property = found == location.Properties.end() ? nullptr : found->second;
     const auto item = BoardItem::TryCreate(key, resources);
     if (!item || (!property && !stored.propertyKey_.empty())) {
-        log.ErrorFormat("The content no longer has {} {}", key, stored.propertyKey_);
         const auto chain = item ? resources.ChainsInfo.Find(item->Type) : nullptr;
         const bool gaveKeys =
-            property ? property->Emitter != nullptr : chain && chain->Type == ChainType::Emitter && !chain->IsEndless;
+            property ? property->Emitter != nullptr : chain && chain->Emitter && !chain->Emitter->Endless;
         BoardItemModel replacement = gaveKeys ? FromMap(resources, location, cell) : BoardItemModel();
         replacement.Locked = stored.Locked && replacement.IsActive();
         return replacement;
@@ -75,6 +74,19 @@ void BoardItemModel::IncLevel(const ResourceManager& resources) {
     *this = std::move(higher);
 }
 
+bool BoardItemModel::SetKey(const std::string& key) {
+    BoardItem item{.Key = key};
+    if (!MergeGames::DataMapper::TryParseBoardItemKey(key, item.Type, item.Level)) return false;
+    static_cast<BoardItem&>(*this) = std::move(item);
+    return true;
+}
+
+void BoardItemModel::CopyTo(BoardItemModel& other) const {
+    const bool wasLocked = other.Locked;
+    other = *this;
+    other.Locked = wasLocked;
+}
+
 // --- Emitters
 
 const EmitterCycles* BoardItemModel::Cycles() const {
@@ -93,7 +105,8 @@ int BoardItemModel::CyclesLeft() const {
 
 std::optional<CurrencyValue> BoardItemModel::GetDropPrice() const {
     const EmitterCycle* cycle = GetCycle();
-    return cycle && emitterPaidItemsCount_ == 0 ? cycle->UnlockCost : std::nullopt;
+    return cycle && emitterPaidItemsCount_ == 0 && !cycle->UnlockCost.empty() ? std::optional(cycle->UnlockCost[0])
+                                                                              : std::nullopt;
 }
 
 std::vector<std::string> BoardItemModel::GetDropItems() const {
@@ -112,8 +125,10 @@ void BoardItemModel::BuyCycle() {
     if (emitterPaidItemsCount_ == 0) emitterDropIndex_++;
 }
 
-void BoardItemModel::DropItem() {
-    if (emitterPaidItemsCount_ > 0 && --emitterPaidItemsCount_ == 0) emitterDropIndex_++;
+bool BoardItemModel::DropItem() {
+    if (emitterPaidItemsCount_ < 1) return false;
+    if (--emitterPaidItemsCount_ == 0) emitterDropIndex_++;
+    return true;
 }
 
 // --- Time
@@ -130,6 +145,11 @@ BoardItemModel::Wait BoardItemModel::GetWait() const {
 std::optional<RemainingTime> BoardItemModel::GetTimer(int64_t now) const {
     if (!IsEmitterLocked() && !IsBuilding()) return {};
     return RemainingTime::Of(IsEmitterLocked() ? emitterLockTime_ : buildTime_, GetWait().seconds, now);
+}
+
+std::optional<RemainingTime> BoardItemModel::GetBuildTimer(int64_t now, int seconds) const {
+    if (!IsBuilding() || !Settings || !Settings->Build) return {};
+    return RemainingTime::Of(buildTime_, seconds > 0 ? seconds : Settings->Build->Seconds, now);
 }
 
 int BoardItemModel::GetUnlockPrice(int64_t now) const {
@@ -191,81 +211,30 @@ void BoardItemModel::Describe() {
                +[](BoardItemModel& item, int value) { item.Locked = value == 1; })
         .hidden()
         .json("l");
-    c.field("PropertyKey", &BoardItemModel::propertyKey_).hidden().json("pk");
-    c.field("EmitterDropIndex", &BoardItemModel::emitterDropIndex_).hidden().json("edi");
-    c.field("EmitterPaidItemsCount", &BoardItemModel::emitterPaidItemsCount_).hidden().json("epic");
-    c.field("EmitterLockTime", &BoardItemModel::emitterLockTime_).hidden().json("elt");
-    c.property("taskMark", +[](BoardItemModel& item) { return static_cast<int>(item.TaskMark); },
-               +[](BoardItemModel& item, int value) { item.TaskMark = value == 1; })
-        .hidden()
-        .json("tm");
+    c.field("PropertyKey", &BoardItemModel::propertyKey_).json("pk");
+    c.field("EmitterDropIndex", &BoardItemModel::emitterDropIndex_).json("edi");
+    c.field("EmitterPaidItemsCount", &BoardItemModel::emitterPaidItemsCount_).json("epic");
+    c.field("EmitterLockTime", &BoardItemModel::emitterLockTime_).json("elt");
+    c.property("TaskMark", +[](BoardItemModel& item) { return static_cast<int>(item.TaskMark); },
+               +[](BoardItemModel& item, int value) {
+        item.TaskMark = value == 1;
+    }).json("tm");
     c.property("storedItems", &BoardItemModel::StoredTexts, &BoardItemModel::ReadStoredTexts).hidden().json("sic");
-    c.field("BuildTime", &BoardItemModel::buildTime_).hidden().json("bldt");
-    c.property("ChainInfo", +[](BoardItemModel& item) { return std::const_pointer_cast<ChainInfo>(item.Chain); });
-    c.property("ChainItemSettings",
-               +[](BoardItemModel& item) { return std::const_pointer_cast<ChainItemSettings>(item.Settings); });
-    c.property("Locked", &BoardItemModel::Locked);
-    c.property("TaskMark", &BoardItemModel::TaskMark);
-    c.field("LockedByTutorial", &BoardItemModel::LockedByTutorial);
+    c.field("BuildTime", &BoardItemModel::buildTime_).json("bldt");
+
+    // The rest is for scripts that read or write the stored board.
+    c.field("Locked", &BoardItemModel::Locked);
     c.property("IsActive", &BoardItemModel::IsActive);
-    c.property("IsSimpleItem", +[](BoardItemModel& item) { return item.Is(ChainType::Item); });
-    c.property("IsCurrency", &BoardItemModel::IsCurrency);
-    c.property("IsWall", &BoardItemModel::IsWall);
-    c.property("IsBarrier", &BoardItemModel::IsBarrier);
-    c.property("BarrierUnlockItem", +[](BoardItemModel& item) {
-        return item.IsBarrier() ? std::make_shared<BoardItem>(item.Property->Barrier->UnlockItem) : nullptr;
-    });
-    c.property("BarrierItemsAtEnd", +[](BoardItemModel& item) {
-        return item.IsBarrier() ? std::optional(item.Property->Barrier->ItemsAtEnd) : std::nullopt;
-    });
-    c.property("IsStatic", &BoardItemModel::IsStatic);
-    c.property("IsEmitter", &BoardItemModel::IsEmitter);
-    c.property("IsEndlessEmitter", &BoardItemModel::IsEndlessEmitter);
-    c.property("IsAnyEmitter", &BoardItemModel::IsAnyEmitter);
-    c.property("IsEmitterEmpty", &BoardItemModel::IsEmitterEmpty);
-    c.property("IsEmitterLocked", &BoardItemModel::IsEmitterLocked);
-    c.property("CanDropItems", +[](BoardItemModel& item) { return !item.Locked && item.IsAnyEmitter(); });
-    c.property("IsPaidDrop", +[](BoardItemModel& item) { return !item.Locked && item.GetDropPrice().has_value(); });
-    c.property("EmitterPointsAtEnd",
-               +[](BoardItemModel& item) { return item.IsEmitter() ? item.Property->Emitter->PointsAtEnd : 0; });
-    c.property("BuildFlag", &BoardItemModel::IsBuilding);
-    c.property("BuildSpeedupCost", +[](BoardItemModel& item) { return item.IsBuilding() ? item.GetWait().price : 0; });
-    c.method("TryGetDropItems", +[](const BoardItemModel& item, Value& items) {  // scripts have no list to fill
-        std::vector<std::string> keys = item.GetDropItems();
-        if (keys.empty()) return false;
-        items = std::move(keys);
-        return true;
-    });
-    c.method("GetEmitterInfo", +[](const BoardItemModel& item, std::shared_ptr<EmitterCycle>& next, int& cycles,
-                                   int& itemsLeft) {  // `itemsLeft` only if some items of the cycle are out
-        if (item.Locked || !item.GetCycle()) return false;
-        const std::shared_ptr<EmitterCycle>& cycle = (*item.Cycles())[item.emitterDropIndex_];
-        cycles = static_cast<int>(item.Cycles()->size());
-        if (item.DropsLeft() == 0 || item.DropsLeft() == cycle->UnlockItemsCount())
-            next = cycle;
-        else
-            itemsLeft = item.DropsLeft();
-        return true;
-    });
-    c.method("TryGetRemainingEmitterLockTime",
-             +[](const BoardItemModel& item, int64_t now, int& remaining, float& fill) {
-        const RemainingTime timer = item.IsEmitterLocked() ? *item.GetTimer(now) : RemainingTime();
-        remaining = timer.Seconds;
-        fill = timer.Fill;
-        return item.IsEmitterLocked();
-    });
-    c.method("TryGetRemainingBuildTime",
-             +[](const BoardItemModel& item, int64_t now, int forcedTotal, int& remaining, float& fill) {
-        if (!item.IsBuilding() || !item.Settings || !item.Settings->Build) return false;
-        const int total = forcedTotal > 0 ? forcedTotal : item.Settings->Build->Seconds;
-        const RemainingTime timer = RemainingTime::Of(item.buildTime_, total, now);
-        remaining = timer.Seconds;
-        fill = timer.Fill;
-        return true;
-    });
-    c.method("GetUnlockPrice", +[](BoardItemModel& item) { return item.GetUnlockPrice(UnixNow()); });
     c.property("StoredItems", +[](BoardItemModel& item) { return OrNothing(Shared(item.storedItems_)); });
-    c.property("HasStoredItems", &BoardItemModel::HasStoredItems);
+    c.method("SetKey", +[](BoardItemModel& item, const std::string& key) { item.SetKey(key); });
+    c.method("IncLevel", +[](BoardItemModel& item) { item.SetLevel(item.Level + 1); });
+    c.method("DecLevel", +[](BoardItemModel& item) { item.SetLevel(item.Level - 1); });
+    c.method("ToJson", +[](const BoardItemModel& item) { return OrNothing(item.GetData()); });
+    c.method("ResetToDefaultSettings", +[](BoardItemModel& item) { item = BoardItemModel(); });
+    c.method("CopyModel", +[](const BoardItemModel& item, const std::shared_ptr<BoardItemModel>& target) {
+        item.CopyTo(*target);
+        return target;
+    });
 }
 
 }  // namespace Game::MergeMiner

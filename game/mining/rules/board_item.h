@@ -44,12 +44,17 @@ class BoardItemModel : public BoardItem {
 
     Point SizeInCells() const { return Chain ? Chain->SizeInCells : Point(1, 1); }
     bool IsLarge() const { return SizeInCells() != Point(1, 1); }
+    bool IsSimpleItem() const { return Is(ChainType::Item); }
     bool IsCurrency() const { return Is(ChainType::Currency) && Chain->Currency; }
     bool IsWall() const { return Is(ChainType::Wall); }
     bool IsBarrier() const { return Property && Property->Barrier; }
     bool IsStatic() const { return IsWall() || (Settings && Settings->Static); }
     bool IsLastLevel() const { return Chain && Level >= Chain->Count; }
     void IncLevel(const ResourceManager& resources);  // keeps the stored items
+    // Change the key but neither the state nor what the content defines. Return false for a malformed key.
+    bool SetKey(const std::string& key);
+    bool SetLevel(int level) { return SetKey(MergeGames::DataMapper::ToKey(Type, level)); }
+    void CopyTo(BoardItemModel& other) const;  // except whether it is locked
 
     // --- Emitters. A cycle is bought, then its items come out, over several taps if there is no room for all.
 
@@ -58,6 +63,7 @@ class BoardItemModel : public BoardItem {
     bool IsAnyEmitter() const { return IsEmitter() || IsEndlessEmitter(); }
     bool IsEmitterEmpty() const { return IsAnyEmitter() && !GetCycle(); }
     bool IsEmitterLocked() const { return emitterLockTime_ > 0; }  // resting
+    const EmitterCycles* Cycles() const;                           // null if it isn't an emitter
     const EmitterCycle* GetCycle() const;                          // null if it is empty
     int CyclesLeft() const;                                        // including the current one
     // Returns the price of the next tap, or nullopt if it is free or nothing is left.
@@ -65,7 +71,9 @@ class BoardItemModel : public BoardItem {
     std::vector<std::string> GetDropItems() const;            // what is left of the current cycle, paid for or not
     int DropsLeft() const { return emitterPaidItemsCount_; }  // number of items that are already paid for
     void BuyCycle();  // no-op if already bought; a cycle without items ends at once
-    void DropItem();
+    void SetDropsLeft(int count) { emitterPaidItemsCount_ = count; }
+    bool DropItem();  // returns false if nothing is paid for
+    void NextDrop() { emitterDropIndex_++; }
     void LockEmitter(int64_t now) { emitterLockTime_ = now; }
     void UnlockEmitter() {
         emitterLockTime_ = 0;
@@ -78,7 +86,9 @@ class BoardItemModel : public BoardItem {
     void StartBuild(int64_t now) { buildTime_ = now; }
     void BuildCompleted() { buildTime_ = 0; }
     std::optional<RemainingTime> GetTimer(int64_t now) const;  // nullopt if there is nothing to wait for
-    int GetUnlockPrice(int64_t now) const;                     // falls to 0 as time passes
+    // The same for a build. `seconds` replaces its duration unless it is 0.
+    std::optional<RemainingTime> GetBuildTimer(int64_t now, int seconds = 0) const;
+    int GetUnlockPrice(int64_t now) const;  // falls to 0 as time passes
     // Moves start times that are in the future, since the clock was ahead, back to `now`. Returns whether there were
     // any.
     bool CorrectTimes(int64_t now);
@@ -94,7 +104,6 @@ class BoardItemModel : public BoardItem {
 
   private:
     bool Is(ChainType type) const { return Chain && Chain->Type == type; }
-    const EmitterCycles* Cycles() const;
     struct Wait {
         int seconds = 0, price = 0;
     };

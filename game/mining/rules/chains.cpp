@@ -10,8 +10,11 @@
 
 namespace Game::MergeMiner {
 namespace {
+
+using MergeGames::ResKeyType;
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeMinerResourceManager");
-}
+
+}  // namespace
 
 ResourceManager::ResourceManager() {
     // Doesn't own this object; the script is destroyed earlier.
@@ -22,7 +25,8 @@ ResourceManager::ResourceManager() {
            [](int count, ChainType type, std::string resGroup, std::string resId, int width, int height) {
         return std::make_shared<ChainInfo>(count, type, std::move(resGroup), std::move(resId), Point(width, height));
     });
-    Define(script, "_create_chain_emitter", [](ChainInfo* chain, int endless) { chain->IsEndless = endless == 1; });
+    Define(script, "_create_chain_emitter",
+           [](ChainInfo* chain, int endless) { chain->Emitter = std::make_shared<ChainInfoEmitter>(endless == 1); });
     Define(script, "_create_chain_currency", [](ChainInfo* chain, CurrencyType currency) {
         return chain->Currency = std::make_shared<ChainInfoCurrency>(currency);
     });
@@ -32,8 +36,9 @@ ResourceManager::ResourceManager() {
         EventEnergyMax = capacity;
         EventEnergyFillTime = seconds;
     });
-    Define(script, "_create_chain_item_settings",
-           [](bool isStatic, bool endlessEmitter) { return std::make_shared<ChainItemSettings>(isStatic); });
+    Define(script, "_create_chain_item_settings", [](bool isStatic, bool endlessEmitter) {
+        return std::make_shared<ChainItemSettings>(isStatic, endlessEmitter);
+    });
     Define(script, "_cis_set_build_settings",
            [](ChainItemSettings* settings, int seconds, int price) { settings->Build = {seconds, price}; });
     if (!script.CallFunction("extern_FetchChains", ChainsInfo) ||
@@ -47,9 +52,14 @@ bool ResourceManager::ValidateItem(std::string_view type, int level) const {
     return chain && level >= 1 && level <= chain->Count;
 }
 
-std::string ResourceManager::GetResKey(const std::string& itemKey) const {
-    const auto item = BoardItem::TryCreate(itemKey, *this);
-    return item ? fmt::format("{}:{}", ChainsInfo.Find(item->Type)->ResGroup, GetResName(*item, "")) : "";
+std::string ResourceManager::GetResKey(const std::string& itemKey, ResKeyType kind) const {
+    if (const auto item = BoardItem::TryCreate(itemKey, *this))
+        return fmt::format("{}:{}", ChainsInfo.Find(item->Type)->ResGroup, GetResName(*item, SuffixOf(kind)));
+    if (unknownKeys_.emplace(itemKey, kind).second) {
+        log.ErrorFormat("GetResKeyInternal. Unknown item {} {}", itemKey,
+                        EnumerationText(typeOf<ResKeyType>, static_cast<int>(kind)));
+    }
+    return "";
 }
 
 std::string ResourceManager::GetResName(const BoardItem& item, std::string_view suffix) const {
@@ -74,6 +84,8 @@ void ResourceManager::Describe() {
     Class<ChainInfoCurrency> money("Game.MergeGames.MergeMiner.ChainInfoCurrency");
     money.property("Type", &ChainInfoCurrency::Type);
     money.property("Values", &ChainInfoCurrency::Values);
+    Class<ChainInfoEmitter> emitter("Game.MergeGames.MergeMiner.ChainInfoEmitter");
+    emitter.property("Endless", &ChainInfoEmitter::Endless);
     Class<ChainInfo> chain("Game.MergeGames.MergeMiner.ChainInfo");
     chain.property("Count", &ChainInfo::Count);
     chain.property("Type", &ChainInfo::Type);
@@ -81,6 +93,7 @@ void ResourceManager::Describe() {
     chain.property("ResId", &ChainInfo::ResId);
     chain.property("SizeInCells", &ChainInfo::SizeInCells);
     chain.property("Currency", &ChainInfo::Currency);
+    chain.property("Emitter", &ChainInfo::Emitter);
     chain.method("GetTitleLocaleKey", &ChainInfo::GetTitleLocaleKey);
     chain.method("GetItemLocaleKey", &ChainInfo::GetItemLocaleKey);
     Class<Catalogue<ChainInfo>> chains("Game.MergeGames.MergeMiner.ChainsInfoMap");
@@ -103,6 +116,7 @@ void ResourceManager::Describe() {
 
     Class<ChainItemSettings> settings("Game.MergeGames.MergeMiner.ChainItemSettings");
     settings.property("Static", &ChainItemSettings::Static);
+    settings.property("EndlessEmitter", &ChainItemSettings::EndlessEmitter);
     settings.property("Build", +[](const ChainItemSettings& item) {
         return item.Build ? std::optional(std::vector<int>{item.Build->Seconds, item.Build->Price}) : std::nullopt;
     });
@@ -121,10 +135,12 @@ void ResourceManager::Describe() {
     c.property("Locale", +[](const ResourceManager&) {
         return DeduzUrazod::LocaleManager::Instance()->GetGroup("__mm_locale__", true);
     });
-    c.method("GetResKey",
-             +[](const ResourceManager& self, const std::string& key) { return OrNothing(self.GetResKey(key)); });
-    c.method("GetResName", +[](const ResourceManager& self, const BoardItem& item, std::string_view suffix) {
-        return OrNothing(self.GetResName(item, suffix));
+    c.method("GetResKey", +[](const ResourceManager& self, const std::string& key, std::optional<ResKeyType> kind) {
+        return OrNothing(self.GetResKey(key, kind.value_or(ResKeyType::Item)));
+    });
+    c.method("GetResName", +[](const ResourceManager& self, const BoardItem* item, std::string_view suffix) {
+        if (!item) log.Error("GetResName. item is null");
+        return OrNothing(item ? self.GetResName(*item, suffix) : "");
     }).optional();
 }
 

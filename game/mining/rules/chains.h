@@ -6,8 +6,10 @@
 #include <iterator>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "game/merge_board/items/merge_resources.h"
@@ -24,13 +26,17 @@ struct ChainInfoCurrency {
     int Worth(int level) const { return level >= 1 && level <= std::ssize(Values) ? Values[level - 1] : 0; }
 };
 
+struct ChainInfoEmitter {
+    bool Endless = false;  // recharges when empty instead of disappearing
+};
+
 struct ChainInfo {
     int Count = 0;  // number of levels
     ChainType Type = ChainType::Item;
     std::string ResGroup, ResId;  // names of its pictures and texts
     Point SizeInCells{1, 1};
     std::shared_ptr<ChainInfoCurrency> Currency;
-    bool IsEndless = false;  // for emitters: recharges when empty instead of disappearing
+    std::shared_ptr<ChainInfoEmitter> Emitter;
 
     std::string GetTitleLocaleKey() const { return ResId + "_TITLE"; }
     std::string GetItemLocaleKey(int level) const { return fmt::format("{}_{}", ResId, level); }
@@ -42,7 +48,8 @@ struct BuildSettings {
 };
 
 struct ChainItemSettings {
-    bool Static = false;  // can't be moved, and doesn't unlock its neighbours
+    bool Static = false;          // can't be moved, and doesn't unlock its neighbours
+    bool EndlessEmitter = false;  // for scripts
     std::optional<BuildSettings> Build;
 };
 
@@ -59,14 +66,17 @@ class ResourceManager final : public MergeGames::IMergeGameBaseResourceManager {
     using MergeGames::IMergeGameBaseResourceManager::ValidateItem;
     bool ValidateItem(std::string_view type, int level) const override;
 
-    // Returns a name like "mine_finds:jewels_3", or an empty string for an unknown key.
-    std::string GetResKey(const std::string& itemKey) const;
+    // Returns a name like "mine_finds:jewels_3_icon", or an empty string for an unknown key, which is logged once.
+    std::string GetResKey(const std::string& itemKey, MergeGames::ResKeyType kind = {}) const;
     // Returns the name of the item's figure, such as "cart_1_open".
     std::string GetResName(const BoardItem& item, std::string_view suffix) const;
     // Returns the name in the player's language.
     std::string GetItemLocalizedName(const BoardItem& item) const;
 
     static void Describe();
+
+  private:
+    mutable std::set<std::pair<std::string, MergeGames::ResKeyType>> unknownKeys_;  // logged already
 };
 
 }  // namespace Game::MergeMiner

@@ -3,7 +3,6 @@
 #pragma once
 #include <map>
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -14,7 +13,7 @@ namespace Game::MergeMiner {
 // One batch of items from an emitter.
 struct EmitterCycle {
     int Number = 0;
-    std::optional<CurrencyValue> UnlockCost;  // nullopt if free
+    std::vector<CurrencyValue> UnlockCost;    // event energy; the player pays the first entry, or nothing if empty
     std::vector<BoardItemCount> UnlockItems;  // in the order in which they come out
 
     int UnlockItemsCount() const;
@@ -77,9 +76,6 @@ struct LocationInfo {
     std::map<std::string, std::shared_ptr<LocationProperty>> Properties;       // by their word in Map
     std::map<std::string, std::shared_ptr<LocationMergeAction>> MergeActions;  // by the key of the merged item
     std::vector<std::string> Map;  // one word per cell: empty, an item key, or a key of Properties
-
-    // Returns null if there is no such location, or if the script fails or the map has a wrong size, which is logged.
-    static std::shared_ptr<const LocationInfo> Read(int index, const ResourceManager& resources);
 
     static void Describe();
 };

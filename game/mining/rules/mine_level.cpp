@@ -1,14 +1,28 @@
 #include "game/mining/rules/mine_level.h"
 
-#include "game/mining/rules/board_rows.h"
+#include "engine/logging/logger.h"
+#include "game/mining/rules/board_repository.h"
 
 namespace Game::MergeMiner {
+namespace {
+
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeMinerBoard");
+
+}  // namespace
 
 MineLevel::MineLevel(int locationIndex)
     : LocationIndex(locationIndex),
       Resources(std::make_shared<ResourceManager>()),
-      Location(LocationInfo::Read(locationIndex, *Resources)) {}
+      Locations(std::make_shared<LocationsReader>(Resources)),
+      Location(Locations->GetLocation(locationIndex)) {
+    if (!Location) return;
+    const int cells = Location->Size.x * Location->Size.y;
+    if (cells > 0 && std::ssize(Location->Map) == cells) return;
+    log.ErrorFormat("ApplyMap. Incorrect cells count of place {}: {} for {} cells", locationIndex, Location->Map.size(),
+                    cells);
+    Location = nullptr;
+}
 
-void MineLevel::ClearStoredBoard() { BoardRows::FreeAll(); }
+void MineLevel::ClearStoredBoard() { BoardRepository::DeleteAll(); }
 
 }  // namespace Game::MergeMiner

@@ -2,7 +2,7 @@
 #pragma once
 #include <memory>
 
-#include "game/mining/rules/location.h"
+#include "game/mining/rules/locations_reader.h"
 
 namespace Game::MergeMiner {
 
@@ -11,7 +11,8 @@ struct MineLevel {
 
     int LocationIndex;
     std::shared_ptr<const ResourceManager> Resources;
-    std::shared_ptr<const LocationInfo> Location;  // null if there is no such location
+    std::shared_ptr<LocationsReader> Locations;
+    std::shared_ptr<const LocationInfo> Location;  // null if there is no such location, or if its map has a wrong size
 
     // Clears the stored board, so that the next session starts from the location's map. Part of the caller's unit of
     // work.

@@ -7,7 +7,7 @@
 #include "game/analytics/player_activity.h"
 #include "game/cloud_save/cloud_helper.h"
 #include "game/merge_board/items/merge_resources.h"
-#include "game/mining/rules/board_rows.h"
+#include "game/mining/rules/board_repository.h"
 #include "game/rewards/currency_helper.h"
 
 namespace Game::MergeMiner {
@@ -87,7 +87,7 @@ bool MineSession::Storage::Pay(CurrencyValue price, const char* what, const std:
 void MineSession::Storage::Write(const Board& board, std::span<const int> cells) {
     for (const int index : cells) {
         const Cell& cell = board[index];
-        BoardRows::Update({{cell.Item.Key, cell.Item.GetData()}, cell.DatabaseId});
+        BoardRepository::Update({{cell.Item.Key, cell.Item.GetData()}, cell.DatabaseId});
         if (cell.Item.IsBarrier())
             known_->SetItemProperties(cell.Item.Property->Barrier->UnlockItem.Key, ItemProperties::VisibleOnBoard);
         if (!cell.HasItem() || cell.Item.IsWall() || cell.IsBlocked) continue;
@@ -117,32 +117,39 @@ MineSession::MineSession(std::shared_ptr<GameEvents::IGameEventMergeMinerInfo> e
 MineSession::~MineSession() = default;
 
 void MineSession::Fill() {
-    std::vector<StoredCell> rows = BoardRows::Read();
+    std::vector<StoredCell> rows = BoardRepository::List();
     const bool isNew = std::ssize(rows) != board_->CellsCount();
     if (isNew) {
         if (!rows.empty()) {
             log.ErrorFormat("Setup. Location \"{}\" has incorrect cells count. Reset location.", level_->LocationIndex);
             event_->ClearRemovedBlockers();
         }
-        BoardRows::FreeAll();
-        BoardRows::Create(board_->CellsCount());
-        rows = BoardRows::Read();
-        if (std::ssize(rows) != board_->CellsCount()) throw std::runtime_error("Create. Error create new item.");
+        BoardRepository::DeleteAll();
+        rows.clear();
+        for (int cell = 0; cell < board_->CellsCount(); cell++) {
+            const auto row = BoardRepository::Create(cell);
+            if (!row) throw std::runtime_error("The mine's board can't be created");
+            rows.push_back(*row);
+        }
         board_->FillFromMap(Resources());
     }
+    std::vector<std::string> unknown;
     for (Cell& cell : *board_) {
         const StoredCell& row = rows[cell.Index];
         cell.DatabaseId = row.Id;
         if (isNew || row.Key.empty()) continue;
+        if (!Resources().ValidateItem(row.Key)) unknown.push_back(row.Key);
         BoardItemModel item = BoardItemModel::Load(Resources(), board_->Location(), cell.Index, row.Key, row.Data);
         if (item.IsActive()) board_->Put(cell.Index, std::move(item));
     }
+    if (!unknown.empty())
+        log.ErrorFormat("The following items keys is not found in balance: \n{}\n", fmt::join(unknown, ", "));
     for (const std::string& key : board_->CoverAll(event_->RemovedBlockers())) event_->RemoveBlocker(key);
     board_->UpdateBlockers();
 }
 
 std::vector<int> MineSession::FindDifferences() const {
-    const std::vector<StoredCell> rows = BoardRows::Read();
+    const std::vector<StoredCell> rows = BoardRepository::List();
     std::vector<int> different;
     for (const Cell& cell : *board_) {
         const StoredCell& row = rows.at(cell.Index);

@@ -30,7 +30,7 @@ class LuaApi : public DeduzUrazod::ScriptHooks {
     void CheckTutorial() { Call("extern_CheckTutorial"); }
     void TryShowTutorial() { Call("extern_TryShowTutorial"); }
     void UpdateCellInfo(const UiBoardCell& cell) { Call("extern_UpdateCellInfo", &cell); }
-    void OnFinishUpdateCellInfoAnimation(const std::shared_ptr<BoardItemModel>& item, bool forced) {
+    void OnFinishUpdateCellInfoAnimation(const Ref<UiBoardItem>& item, bool forced) {
         Call("extern_OnFinishUpdateCellInfoAnimation", item, forced);
     }
     void OnClickActionDrop(const UiBoardCell& emitter) { Call("extern_OnClickActionDrop", &emitter); }
@@ -42,9 +42,7 @@ class LuaApi : public DeduzUrazod::ScriptHooks {
     void OnBlockerActivated(const UiRectBlocker& fog) { Call("extern_OnBlockerActivated", &fog); }
     void OnItemMerged(const std::string& key) { Call("extern_OnItemMerged", key); }
     void OnCellsUnlocked(const std::vector<Ref<UiBoardCell>>& cells) { Call("extern_OnCellsUnlocked", cells); }
-    void OnUnlockItem(const std::shared_ptr<BoardItemModel>& item, const UiBoardCell& cell) {
-        Call("extern_OnUnlockItem", item, &cell);
-    }
+    void OnUnlockItem(const UiBoardCell& cell) { Call("extern_OnUnlockItem", &cell.Item(), &cell); }
     void OnBarrierRemoved(const UiBoardCell& cell) { Call("extern_OnBarrierRemoved", &cell); }
 
     static void Describe();

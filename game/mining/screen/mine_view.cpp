@@ -33,12 +33,9 @@ void MineView::Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICell
     }
     itemInfoPanel_->Setup(session_->Resources());
     itemInfoPanel_->OnMoved.Add(*this, [this](bool forced) {
-        std::shared_ptr<BoardItemModel> item;
-        if (info_ && selected_ >= 0)
-            item = {board_, &(*board_)[selected_].Item};
-        else if (info_)
-            item = std::make_shared<BoardItemModel>(*info_);
-        script_->OnFinishUpdateCellInfoAnimation(item, forced);
+        const int cell = selected_ >= 0 ? selected_ : held_.Cell();
+        const bool isShown = info_ && cell >= 0;
+        script_->OnFinishUpdateCellInfoAnimation(isShown ? &cells_[cell]->Item() : nullptr, forced);
     });
     itemInfoPanel_->OnInfoRequested.Add(*this, [this](const std::string& key) { OnInfoRequested.Raise(key); });
     cellActionPanel_->OnInfoRequested.Add(*this, [this](const std::string& key) { OnInfoRequested.Raise(key); });

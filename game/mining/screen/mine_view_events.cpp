@@ -87,7 +87,7 @@ void MineView::ShowOne(const MineEvent& event, const Positions& positions, int& 
         case What::Built: animator_->Sparkle(cell); [[fallthrough]];
         case What::Woke:
             ShowChanged(cell);
-            script_->OnUnlockItem({board_, &(*board_)[cell].Item}, *cells_[cell]);
+            script_->OnUnlockItem(*cells_[cell]);
             script_->CheckTutorial();
             break;
         case What::Collected: ShowCollected(cell, event.was); break;

@@ -44,6 +44,11 @@ void PutAt(Object& object, Vector2 corner, Vector2 size) {
     object.SetAnchoredPosition({corner.x + size.x * pivot.x, -corner.y - size.y * (1 - pivot.y)});
 }
 
+std::string LayoutName(int locationIndex) { return fmt::format("layout_{:04}", locationIndex + 1); }
+std::string LayoutPath(int locationIndex) {
+    return "game_events/merge_miner/merge_miner/layouts/" + LayoutName(locationIndex);
+}
+
 Vector2 Times(Point a, Point b) { return {static_cast<float>(a.x * b.x), static_cast<float>(a.y * b.y)}; }
 
 }  // namespace
@@ -71,7 +76,9 @@ int WallMaskOf(const LocationInfo& location, int cell) {
 }
 
 BoardBuilder::BoardBuilder(int skin) {
-    DeduzUrazod::LuaScriptHelper script(std::string(ScriptsFolder) + "merge_miner_board.lua");
+    // Doesn't own this object; the script is destroyed earlier.
+    const std::shared_ptr<BoardBuilder> self(std::shared_ptr<void>(), this);
+    DeduzUrazod::LuaScriptHelper script(std::string(ScriptsFolder) + "merge_miner_board.lua", self);
     if (script.LuaObject) DefineFunctions(script);
     if (!script.CallFunction("extern_GetSkinSettings", DeduzUrazod::Into(settings_), skin) || !settings_)
         throw std::runtime_error(fmt::format("Unable get skin {} settings", skin));
@@ -84,7 +91,7 @@ Vector2 BoardBuilder::BoardSize(Point cells) const {
 }
 
 void BoardBuilder::Place(Object& object, Point corner, Point cells) const {
-    const Point step = settings_->CellSize + settings_->CellSpacing;
+    const Point step = settings_->CellSizeWithSpacing();
     const Vector2 from =
         Times(corner, step) + Vector2(static_cast<float>(settings_->Left), static_cast<float>(settings_->Top));
     const Vector2 size = Times(cells, step) - Times(settings_->CellSpacing, {1, 1});
@@ -103,23 +110,28 @@ float BoardBuilder::HeightFromBelow(int rows) const {
 }
 
 // Lamps go below the other walls, since their light spreads over several cells.
-void BoardBuilder::Build(const LocationInfo& location, const UiElementsFactory& pieces, Object& ground) const {
-    pieces.Create(UiElement::BoardBack, location.SkinIndex, ground);
-    const int width = location.Size.x, cells = width * location.Size.y;
+void BoardBuilder::Build(const LocationInfo& location, const UiElementsFactory& pieces, Object& ground,
+                         int flags) const {
+    if (flags & Back) pieces.Create(UiElement::BoardBack, location.SkinIndex, ground);
+    const int width = location.Size.x, cells = flags & CellsBacks ? width * location.Size.y : 0;
     for (int i = 0, number = 1; i < cells; i++, number++) {
         const bool isSecond = (number % width + number / width % 2) % 2 == 1;
         const auto kind = isSecond ? UiElement::CellBack2 : UiElement::CellBack1;
         Place(*pieces.Create(kind, location.SkinIndex, ground), {i % width, i / width}, {1, 1});
     }
-    AddWalls(location, pieces, ground, false);
-    AddWalls(location, pieces, ground, true);
-    const auto life = fmt::format("game_events/merge_miner/merge_miner/layouts/layout_{:04}", location.Index + 1);
-    if (Template::Exists(life)) Object::Copy(Template::Load(life)->Root(), &ground);
+    if (flags & Walls) {
+        AddWalls(location, pieces, ground, false);
+        AddWalls(location, pieces, ground, true);
+    }
+    const std::string layout = LayoutPath(location.Index);
+    if (flags & Layout && Template::Exists(layout)) Object::Copy(Template::Load(layout)->Root(), &ground);
+    for (int i = 0; flags & FakeCells && i < width * location.Size.y; i++)
+        Place(Object::Make(fmt::format("cell_{:04}", i + 1), &ground), {i % width, i / width}, {1, 1});
 }
 
 void BoardBuilder::AddWalls(const LocationInfo& location, const UiElementsFactory& pieces, Object& ground,
                             bool topMost) const {
-    const Point step = settings_->CellSize + settings_->CellSpacing;
+    const Point step = settings_->CellSizeWithSpacing();
     for (const LocationWall& wall : location.Walls) {
         const auto found = settings_->Walls.find(wall.Key);
         if (found == settings_->Walls.end()) {
@@ -138,8 +150,40 @@ void BoardBuilder::AddWalls(const LocationInfo& location, const UiElementsFactor
 }
 
 void BoardBuilder::Describe() {
-    Class<BoardBuilderSettings> settings("Game.MergeGames.MergeMiner.BoardBuilderSettings");
+    using S = BoardBuilderSettings;
     Class<BoardElementSettings> wall("Game.MergeGames.MergeMiner.BoardElementSettings");
+    wall.property("Element", +[](const BoardElementSettings& wall) { return static_cast<int>(wall.Element); });
+    wall.property("TopMost", &BoardElementSettings::TopMost);
+    wall.property("PosOffset", &BoardElementSettings::PosOffset);
+    Class<S> settings("Game.MergeGames.MergeMiner.BoardBuilderSettings");
+    settings.property("CellSize", &S::CellSize);
+    settings.property("CellSpacing", &S::CellSpacing);
+    settings.property("CellSizeWithSpacing", &S::CellSizeWithSpacing);
+    settings.property("CellsDeltaPosition", &S::CellsDeltaPosition);
+    settings.property("WallsMap", &S::Walls);
+    settings.property("WallsMapPositions", &S::WallMasks);
+
+    // The script's `this`
+    using Builder = const BoardBuilder&;
+    Class<BoardBuilder> c("Game.MergeGames.MergeMiner.BoardBuilder");
+    c.method("CalcCellSize", +[](Builder, const S& settings, int width, int height) {
+        return Times(settings.CellSizeWithSpacing(), {width, height});
+    });
+    c.method("ModifyLocalPosition",
+             +[](Builder, const S& settings, Vector2 position) { return position + settings.CellsDeltaPosition(); });
+    c.method("SetupCellPosition", +[](Builder, const S& settings, Object& cell, int x, int y, int width, int height) {
+        const Point step = settings.CellSizeWithSpacing();
+        const Vector2 margin(static_cast<float>(settings.Left), static_cast<float>(settings.Top));
+        PutAt(cell, Times({x, y}, step) + margin, Times({width, height}, step));
+    });
+    c.method("SetupLayerAsContent", +[](Builder, const std::string& name, Object& content, int index) {
+        Object& layer = Object::Make(name, &content);
+        layer.SetIndex(index);
+        PutAt(layer, {}, content.Size());
+        return Ref<Object>(&layer);
+    });
+    c.method("GetLayoutTemplatePath", +[](Builder, int locationIndex) { return LayoutPath(locationIndex); });
+    c.method("GetLayoutLayerName", +[](Builder, int locationIndex) { return LayoutName(locationIndex); });
 }
 
 }  // namespace Game::MergeMiner

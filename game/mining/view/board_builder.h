@@ -22,6 +22,9 @@ struct BoardBuilderSettings {
     int Left = 0, Right = 0, Top = 0, Bottom = 0;  // margins around the cells
     std::map<std::string, std::shared_ptr<BoardElementSettings>> Walls;
     std::map<int, Vector2> WallMasks;  // position of each mask in its cell
+
+    Point CellSizeWithSpacing() const { return CellSize + CellSpacing; }
+    Vector2 CellsDeltaPosition() const { return {static_cast<float>(Left), static_cast<float>(-Top)}; }
 };
 
 // Returns which of four masks shows the visible part of an item that is half hidden by a wall: their numbers and
@@ -30,6 +33,14 @@ int WallMaskOf(const LocationInfo& location, int cell);
 
 class BoardBuilder {
   public:
+    enum Flags {  // what Build() adds
+        Back = 1,
+        CellsBacks = 2,
+        Walls = 4,
+        Layout = 8,
+        FakeCells = 32,  // an empty object for each cell, for tools that lay out a place
+        All = Back | CellsBacks | Walls | Layout,
+    };
     // Throws std::runtime_error if the script has no such skin.
     explicit BoardBuilder(int skin);
 
@@ -39,7 +50,7 @@ class BoardBuilder {
     // Returns the height of the lowest rows, including the margin below them.
     float HeightFromBelow(int rows) const;
 
-    void Build(const LocationInfo& location, const UiElementsFactory& pieces, Object& ground) const;
+    void Build(const LocationInfo& location, const UiElementsFactory& pieces, Object& ground, int flags = All) const;
     Vector2 PositionOfMask(int mask) const;
     static void Describe();
 

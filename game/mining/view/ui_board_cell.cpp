@@ -9,6 +9,7 @@ namespace Game::MergeMiner {
 
 void UiBoardCell::Initialize(std::shared_ptr<Board> board, int index, ICellTouchHandler& touches) {
     CellView::Initialize(index, touches);
+    item_->SetCell(board, index);
     board_ = std::move(board);
 }
 
@@ -30,13 +31,19 @@ void UiBoardCell::Describe() {
     Class<UiBoardCell> c("Game.MergeGames.MergeMiner.UiBoardCell");
     c.bases<Component>();
     c.property("Index", &UiBoardCell::Index);
-    c.property("Item", +[](UiBoardCell& cell) {
-        return std::shared_ptr<BoardItemModel>(cell.board_, &(*cell.board_)[cell.Index()].Item);
-    });
+    c.property("Item", +[](UiBoardCell& cell) { return cell.item_; });
+    c.property("BaseBoardItem", +[](UiBoardCell& cell) { return cell.item_; });
     c.property("IsFree", +[](UiBoardCell& cell) { return (*cell.board_)[cell.Index()].IsFree(); });
-    c.property("HasAnimation", +[](UiBoardCell& cell) { return (*cell.board_)[cell.Index()].HasAnimation; });
+    c.property("HasAnimation", +[](UiBoardCell& cell) { return (*cell.board_)[cell.Index()].HasAnimation; },
+               +[](UiBoardCell& cell, bool hasAnimation) { (*cell.board_)[cell.Index()].HasAnimation = hasAnimation; });
     c.property("SizeInCells", +[](UiBoardCell& cell) { return (*cell.board_)[cell.Index()].Item.SizeInCells(); });
     c.property("RectTransform", +[](UiBoardCell& cell) { return Ref<Object>(&cell.Host()); });
+    c.property("BackGo", +[](UiBoardCell& cell) { return Ref<Object>(&cell.DropItemAnim().Host()); });
+    c.property("FrontGo", +[](UiBoardCell& cell) { return Ref<Object>(&cell.MergeItemAnim().Host()); });
+    c.method("SetVisible", +[](UiBoardCell& cell, bool isVisible) { cell.Host().SetActive(isVisible); });
+    c.method("SetupMask", +[](UiBoardCell& cell, int mask, Vector2 position) {  // only in cells beside a wall
+        if (cell.wallMask_) cell.SetMask(fmt::format("mine:wall_mask_{}", mask), position);
+    });
     c.method("GetScreenPos",
              +[](const UiBoardCell& cell, const Ref<Canvas>&) { return TheScreen().ToPixels(cell.Center()); });
     c.parts<&UiBoardCell::item_, &UiBoardCell::dropItemAnim_, &UiBoardCell::mergeItemAnim_>();

@@ -2,7 +2,6 @@
 
 #include "game/merge_board/view/effects.h"
 #include "platform/outside/environment.h"
-#include "platform/types/describe.h"
 #include "platform/ui/image.h"
 
 namespace Game::MergeMiner {
@@ -29,7 +28,7 @@ void UiBoardItem::Show(const BoardItemModel& item) {
 
     const bool moves = !iconView_ && !item.Locked && !waits && !isFrozen_ && (item.IsAnyEmitter() || item.IsBarrier());
     ShowFigure(moves ? resources_->GetResName(item, "_idle") : "");
-    icon_->SetSprite(resources_->GetResKey(item.Key));
+    icon_->SetSprite(resources_->GetResKey(item.Key, picture_));
     icon_->Host().SetSize(isLarge ? size : Vector2(findSize, findSize));
     icon_->Host().SetAnchoredPosition({0, isLarge ? 0.0f : 2.0f});
     icon_->SetAlpha(item.Locked || item.IsBuilding() ? heldAlpha : 1);
@@ -61,14 +60,6 @@ void UiBoardItem::ShowTimer(float part) {
 void UiBoardItem::OnFigure() {
     // A random start time, so that neighbours don't move in step.
     figure_->Play("idle", true, TheEnvironment().random.Range(0.0f, figure_->Length("idle") / 2));
-}
-
-void UiBoardItem::Describe() {
-    Class<UiBoardItem> c("Game.MergeGames.MergeMiner.UiBoardItem");
-    c.bases<ItemView>();
-    c.parts<&UiBoardItem::icon_>();
-    c.parts("taskMark", &UiBoardItem::taskMarkPrefab_, "itemsMark", &UiBoardItem::itemsMarkPrefab_, "timer",
-            &UiBoardItem::timerPrefab_, "itemFill", &UiBoardItem::itemFillPrefab_);
 }
 
 }  // namespace Game::MergeMiner

@@ -1,8 +1,8 @@
 // The view of a mine item and the marks over it. It only displays a state; what an item is and does is defined in
-// rules/board_item.h.
+// rules/board_item.h. For scripts, the view of a cell is also the item itself: ui_board_item_script.cpp.
 #pragma once
 #include "game/merge_board/view/item_view.h"
-#include "game/mining/rules/board_item.h"
+#include "game/mining/rules/board.h"
 
 namespace Game::MergeMiner {
 
@@ -13,12 +13,30 @@ class UiBoardItem final : public MergeGames::ItemView {
     // Both arguments must outlive this object.
     void Setup(const ResourceManager& resources, const SkeletonAnimContainer& figures);
 
+    // For the view of a cell.
+    void SetCell(std::shared_ptr<Board> board, int cell) {
+        board_ = std::move(board);
+        cell_ = cell;
+    }
+
     // Hides the view for an empty cell, and for walls, which are part of the ground.
     void Show(const BoardItemModel& item);
     void ShowTimer(float part);  // part of the time that has passed, 0 to 1
 
     bool IsMarked() const { return taskMark_ && taskMark_->IsActiveInHierarchy(); }  // as reserved for a blocker
     bool IsFrozen() const { return isFrozen_; }  // not animated, as a tutorial script has set
+
+    // --- For scripts. Functions that use the state throw std::logic_error unless this is the view of a cell.
+    const ResourceManager& Resources() const { return *resources_; }
+    MergeGames::ResKeyType ResType() const { return picture_; }  // the picture that Show() uses
+    void SetResType(MergeGames::ResKeyType picture) { picture_ = picture; }
+    BoardItemModel& State() const;  // of the cell's item
+    // Both throw std::invalid_argument if the new item is larger or smaller. SetKey() keeps the item's state.
+    void SetState(BoardItemModel item) const;
+    void SetKey(const std::string& key) const;
+    void Reset() const;  // empties the cell
+    // Stores the item, or an empty cell.
+    bool Store(bool isEmpty) const;
     static void Describe();
 
   private:
@@ -31,7 +49,10 @@ class UiBoardItem final : public MergeGames::ItemView {
     Ref<Object> taskMark_, itemsMark_, timer_, itemFill_;  // created on first use
 
     const ResourceManager* resources_ = nullptr;
+    MergeGames::ResKeyType picture_ = MergeGames::ResKeyType::Item;
     bool isFrozen_ = false;
+    std::shared_ptr<Board> board_;  // null for an item in the air
+    int cell_ = 0;
 };
 
 }  // namespace Game::MergeMiner

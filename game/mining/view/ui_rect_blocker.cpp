@@ -116,12 +116,39 @@ Task<> UiRectBlocker::Part() {
     co_await Seconds(untilLight);
 }
 
+// --- For scripts
+
+void UiRectBlocker::SetVisible(bool isVisible) {
+    for (const Ref<Object>& part : {Ref<Object>(&Host()), cloud_, shadow_}) part->SetActive(isVisible);
+}
+
+void UiRectBlocker::ShowDissolved() {
+    Group* cloud = cloud_->Get<Group>();
+    if (!cloud) cloud = &cloud_->Add<Group>();
+    cloud->SetAlpha(canDissolve_ ? 1 - dissolved_ : 1);
+    if (dissolved_ > 0) shadow_->Get<Image>()->SetAlpha(1 - dissolved_);
+}
+
 void UiRectBlocker::Describe() {
     using B = UiRectBlocker;
     Class<B> c("Game.MergeGames.MergeMiner.UiRectBlocker");
     c.bases<Component>();
     c.property("Blocker", +[](B& fog) { return std::const_pointer_cast<LocationBlocker>(fog.blocker_); });
-    c.property("Active", +[](B& fog) { return fog.isShown_; });
+    c.property("Active", +[](B& fog) { return fog.isShown_; }, +[](B& fog, bool isActive) {
+        fog.isShown_ = isActive;
+        fog.unlockItemsBack_->SetActive(isActive);
+    });
+    c.property("FogRoot", +[](B& fog) { return fog.cloud_; });
+    c.method("SetVisible", &B::SetVisible);
+    c.method("SetVisibleUnlockItems", +[](B& fog, bool areVisible) { fog.unlockItemsBack_->SetActive(areVisible); });
+    c.method("SetEnabledDissole", +[](B& fog, bool isEnabled) {
+        fog.canDissolve_ = isEnabled;
+        fog.ShowDissolved();
+    });
+    c.method("SetEffectFactor", +[](B& fog, float factor) {
+        fog.dissolved_ = factor;
+        fog.ShowDissolved();
+    });
     c.property("Button", +[](B& fog) { return fog.btnComplete_; });
     c.parts<&B::unlockItemPrefab_, &B::unlockItemsRoot_, &B::unlockItemsBack_, &B::btnComplete_>();
 }

@@ -48,7 +48,8 @@ class UiRectBlocker final : public Component {
     // Hides the card and parts the cloud from the middle. Completes when light comes through.
     Task<> Part();
 
-    void SetInSight(bool isInSight) { cloud_->SetActive(isInSight); }  // a cloud out of sight isn't animated
+    // A cloud out of sight isn't animated.
+    void SetInSight(bool isInSight) { cloud_->SetActive(isInSight && Host().IsActive()); }
 
     Event<> OnComplete;                         // its button was pressed
     Event<const std::string&> OnInfoRequested;  // the player requests information about the item with this key
@@ -60,6 +61,8 @@ class UiRectBlocker final : public Component {
   private:
     Ref<UiUnlockItem> Find(const std::string& itemKey) const;
     void FitCard();
+    void SetVisible(bool isVisible);
+    void ShowDissolved();
     void Pop(bool isShown);
 
     Ref<UiUnlockItem> unlockItemPrefab_;
@@ -70,7 +73,9 @@ class UiRectBlocker final : public Component {
     Ref<Object> cloud_, shadow_;
     std::vector<Ref<UiUnlockItem>> requiredItems_;
     bool isShown_ = false, isReady_ = false;
-    float size_ = 1;  // scale of the card
+    float size_ = 1;            // scale of the card
+    bool canDissolve_ = false;  // by a script
+    float dissolved_ = 0;       // 0 to 1
     Animations animations_{*this};
 };
 

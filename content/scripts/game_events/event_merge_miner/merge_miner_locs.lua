@@ -139,12 +139,18 @@ local function rowsOf(place)
 end
 
 -- Reads only the requested place, so that an error in one map leaves the others playable.
+local function read(number)
+  if not places[number] then
+    reloadfile("places/" .. names[number] .. ".lua")
+    places[number].rows = rowsOf(places[number])
+  end
+  return places[number]
+end
+
 function extern_GetLocation(index)
   local number = index + 1
   if not names[number] then return nil end
-  reloadfile("places/" .. names[number] .. ".lua")
-  local place = places[number]
-  place.rows = rowsOf(place)
+  local place = read(number)
   local location = _create_location_info(index, width, #place.rows, index)
   addProperties(location, number, place)
   addFog(location, number, place)
@@ -161,7 +167,8 @@ local function cell(number, word)
 end
 
 function extern_GetLocationMap(index, cells)
-  for _, row in ipairs(places[index + 1].rows) do
+  if not names[index + 1] then return end
+  for _, row in ipairs(read(index + 1).rows) do
     for _, word in ipairs(row) do cells:Add(cell(index + 1, word)) end
   end
 end
