@@ -10,17 +10,24 @@ namespace Game {
 
 using namespace DeduzUrazod;
 
-Task<> AskForPlayerName(Owner& owner) {
+Task<bool> AskForPlayerName(Owner& owner, Func<bool> isDestroyed, Func<bool> isWaiting) {
     const auto player = Container::Get<IPlayerGame>();
-    if (!DataAccess::GlobalValueIsExists("player_name")) {
-        co_await NextFrame();
+    const auto isGone = [&] { return isDestroyed && isDestroyed(); };
+    const bool isNew = !DataAccess::GlobalValueIsExists("player_name");
+    if (isNew) {
+        do {
+            co_await NextFrame();
+            if (isGone()) co_return false;
+        } while (isWaiting && isWaiting());
         const auto window = Open("WinPlayerName");
         if (auto* name = dynamic_cast<IWinPlayerName*>(window.Get())) name->SetMakeChangeNameRequestsFlag(false);
         const auto closed = std::make_shared<Promise<void>>();
         if (window) window->OnClosed.Add(owner, [closed] { closed->Resolve(); });
         if (window) co_await closed->Wait();
+        if (isGone()) co_return true;
     }
     Container::Get<IGameOnManager>()->UpdatePlayer(player->Name()).RunDetached();
+    co_return isNew;
 }
 
 }  // namespace Game

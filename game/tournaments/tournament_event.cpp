@@ -241,6 +241,21 @@ void TournamentEvent::GrantRewards(EventEnd) {
     Tournaments().FinishMatch(match);
 }
 
+// Pays this reward in place of the prize for the player's rank.
+void TournamentEvent::FinishTournament(const std::shared_ptr<Reward>& reward) {
+    if (State() != EventState::Started) return LogStateError("FinishTournament");
+    db::UnitOfWork work(Connection());
+    if (reward) Container::Get<ICurrencyHelper>()->Reward(*reward);
+    Complete();
+    work.CommitOrRestart();
+}
+
+Task<> TournamentEvent::SyncTimer(Action<> onEnd) {
+    const auto match = GetMatch();
+    const bool isKnown = match && co_await run_->SyncTimer(match);
+    if (isKnown && !Timer().IsActive()) onEnd();
+}
+
 void TournamentEvent::OnRunEnded(EventEnd end) {
     const auto windows = Container::Get<IWindowsManager>();
     windows->RemoveWindowFromQueue(windows_ + "Join");
@@ -283,7 +298,7 @@ Task<> TournamentEvent::ShowTable(bool now) {
 }
 
 void TournamentEvent::OnMainButtonClickAction() {
-    if (State() == EventState::Inactive) return LogStateError("OnMainButtonClickAction");
+    if (State() == EventState::Inactive) return Log().Error("Invalid game event state 'Inactive'!");
     if (State() == EventState::Started)
         OpenScoreWindow(true);
     else
@@ -305,6 +320,16 @@ void TournamentEvent::Describe() {
     c.property("TournamentType", +[](const TournamentEvent& event) { return event.Name(); });
     c.property("CurrencyIconName", &TournamentEvent::CurrencyIcon);
     c.property("IsTimerActive", +[](const TournamentEvent& event) { return event.Timer().IsActive(); });
+    c.method("SyncTimer",
+             +[](TournamentEvent& event, Action<> onEnd) { event.SyncTimer(std::move(onEnd)).RunDetached(); });
+    c.method("StopEventTimer", +[](TournamentEvent& event) {
+        event.Timer().Stop();
+        event.OnTimerFinish();
+    });
+    c.method("OnTimeFinished", &TournamentEvent::OnTimerFinish);
+    c.property("FinishSequence", +[](const TournamentEvent& event) { return event.run_->IsEnding(); });
+    c.method("FinishTournament", &TournamentEvent::FinishTournament).optional();
+    c.property("ScriptsPath", +[](const TournamentEvent& event) { return "game_events/" + event.scripts_; });
     c.method("GetMatch", &TournamentEvent::GetMatch);
     c.property("RewardProvider", itself);
     c.method("GetReward", &TournamentEvent::GetReward);

@@ -73,6 +73,9 @@ class TournamentEvent : public GameEventInfo {
     Task<SearchTournamentState> Enter();
     void Begin();
     void RunUntil(DateTime end);  // by the device's clock
+    // For scripts
+    void FinishTournament(const std::shared_ptr<Reward>& reward);
+    Task<> SyncTimer(Action<> onEnd);
 
     void Show(const char* window, bool now);
     void OpenScoreWindow(bool now);

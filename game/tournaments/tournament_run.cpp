@@ -116,7 +116,6 @@ Task<bool> TournamentRun::SyncWithService(MatchPtr match) {
     co_return true;
 }
 
-// Sets the timer by the server's clock. Returns false and leaves it unchanged if that can't be reached.
 Task<bool> TournamentRun::SyncTimer(MatchPtr match) {
     const int64_t now = co_await event_.servers_->GetUnixTimestamp();
     if (now < 1) co_return false;

@@ -23,6 +23,7 @@ struct TournamentTable {
 
 class TournamentRun final : public Owner {
   public:
+    using MatchPtr = std::shared_ptr<DeduzUrazod::Match>;
     explicit TournamentRun(TournamentEvent& event) : event_(event) {}
 
     Task<> Submit(int64_t score);
@@ -33,16 +34,17 @@ class TournamentRun final : public Owner {
     // run is over; further calls have no effect.
     void End();
     void EndNow();  // regardless of the server's clock
+    bool IsEnding() const { return !ending_.IsDone(); }
+    // Sets the timer by the server's clock. Returns false and leaves it unchanged if that can't be reached.
+    Task<bool> SyncTimer(MatchPtr match);
     // In the final leaderboard, once known.
     const std::optional<DeduzUrazod::LeaderboardItem>& PlayerEntry() const { return playerEntry_; }
 
   private:
-    using MatchPtr = std::shared_ptr<DeduzUrazod::Match>;
     bool UpdateBots(DeduzUrazod::Match& match) const;
     Task<TournamentTable> LoadTable(MatchPtr match, bool isFinal);
     Task<> Ending();
     Task<bool> SyncWithService(MatchPtr match);
-    Task<bool> SyncTimer(MatchPtr match);
     Task<bool> FindPlayerEntry(MatchPtr match);
 
     TournamentEvent& event_;

@@ -5,6 +5,7 @@
 #include "engine/logging/logger.h"
 #include "engine/time/timers_scheduler.h"
 #include "game/economy/player_game.h"
+#include "game/hud/player_name.h"
 #include "game/tournaments/tournament_event.h"
 #include "game/tournaments/tournament_matches.h"
 #include "platform/base/texts.h"
@@ -44,15 +45,32 @@ Result<T> Read(const ServiceResponse& response, const F& content) {
     return result;
 }
 
-// For scripts, which can't await tasks. `onResult` receives null if the request fails or nothing is found.
+// --- For scripts, which can't await tasks
+
 template <class T>
-Task<> PassContent(TournamentManager& manager, Task<Result<T>> request, Action<std::shared_ptr<T>> onResult) {
+std::shared_ptr<T> ForScripts(const std::optional<T>& content) {
+    return content ? std::make_shared<T>(*content) : nullptr;
+}
+std::shared_ptr<Match> ForScripts(const std::optional<std::shared_ptr<Match>>& match) {
+    return match.value_or(nullptr);
+}
+bool ForScripts(const std::optional<bool>& isDone) { return isDone.value_or(false); }
+
+// Receives null or false if the request fails or nothing is found. The two other values tell which.
+template <class T>
+using Handler = Action<decltype(ForScripts(std::optional<T>())), RequestResult, ApiErrorCode>;
+
+template <class T>
+Task<> Pass(TournamentManager& manager, Task<Result<T>> request, Handler<T> onResult) {
     const Result<T> result = co_await request;
-    onResult(result.Content ? std::make_shared<T>(*result.Content) : nullptr);
+    onResult(ForScripts(result.Content), result.RequestResult, result.ApiErrorCode);
 }
 Task<> UpdateName(TournamentManager& manager, std::string name, Action<bool> onResult) {
     const ServiceResponse response = co_await Container::Get<IGameOnManager>()->UpdatePlayer(std::move(name));
     onResult(response.IsSuccess());
+}
+Task<> ShowNameWindow(TournamentManager& manager, Func<bool> isDestroyed, Func<bool> isWaiting, Action<bool> onResult) {
+    onResult(co_await AskForPlayerName(manager, std::move(isDestroyed), std::move(isWaiting)));
 }
 
 std::optional<Tournament> FirstOf(const std::string& type, const Json& response, bool onlyOpen) {
@@ -91,6 +109,7 @@ bool TournamentManager::IsCurrent(const MatchPtr& match) const {
 }
 
 void TournamentManager::SaveMatch(const MatchPtr& match) const {
+    if (match->Attributes.empty()) return log.Error("SaveMatch. Match Attributes is null");
     if (TypeOf(*match).empty()) return log.Error("SaveMatch. Attribute 'event_type' not found");
     if (IsCurrent(match)) DataAccess::GlobalValueSet(KeyOf(TypeOf(*match)), ToJson(match));
 }
@@ -100,7 +119,7 @@ void TournamentManager::UpdatePlayerRank(const MatchPtr& match, int rank) {
 }
 
 void TournamentManager::FinishMatch(const MatchPtr& match) {
-    if (!Exists(match, "FinishMatch") || !IsCurrent(match)) return;
+    if (!Exists(match, "SaveMatch") || !IsCurrent(match)) return;
     const std::string type = TypeOf(*match);
     db::UnitOfWork work(DataRequesterLocal::Connection());
     DataAccess::GlobalValueSet(KeyOf(type), "");
@@ -185,7 +204,7 @@ Task<Result<Leaderboard>> TournamentManager::GetLeaderboard(MatchPtr match, int 
 }
 
 Task<Result<LeaderboardItem>> TournamentManager::GetPlayerLeaderboardPosition(MatchPtr match) {
-    if (!Exists(match, "GetPlayerLeaderboardPosition")) co_return {};
+    if (!Exists(match, "GetPlayerLeadberboardPosition")) co_return {};
     if (const auto* local = dynamic_cast<const IMatchLocal*>(match.get()))
         co_return Result<LeaderboardItem>{.RequestResult = RequestResult::Success,
                                           .Content = local->GetLeaderboard().CurrentPlayer};
@@ -321,6 +340,43 @@ void TournamentManager::UpdateGameEvents() {
         if (auto* tournament = dynamic_cast<GameEvents::TournamentEvent*>(event.get())) tournament->LookForTournament();
 }
 
+// The requests of ITournamentManager, with a callback in place of the returned task.
+static void DescribeRequests(Class<TournamentManager>& c) {
+    using Manager = TournamentManager;
+    using MatchPtr = const std::shared_ptr<Match>&;
+    c.method("FindTournamentToParticipateIn", +[](Manager& manager, std::string type, Handler<Tournament> onResult) {
+        Pass(manager, manager.FindTournamentToParticipateIn(std::move(type)), std::move(onResult)).RunDetached();
+    });
+    c.method("FindUpcomingTournamentToParticipateIn",
+             +[](Manager& manager, std::string type, Handler<Tournament> onResult) {
+        Pass(manager, manager.FindUpcomingTournamentToParticipateIn(std::move(type)), std::move(onResult))
+            .RunDetached();
+    });
+    c.method("EnterToTournament", +[](Manager& manager, const std::shared_ptr<Tournament>& tournament,
+                                      Handler<std::shared_ptr<Match>> onResult) {
+        if (!tournament) {
+            log.Error("EnterToTournament. Tournament object is null");
+            return onResult(nullptr, RequestResult::ApiError, ApiErrorCode::Unknown);
+        }
+        Pass(manager, manager.EnterToTournament(*tournament), std::move(onResult)).RunDetached();
+    }).optional();
+    c.method("UpdateMatch", +[](Manager& manager, MatchPtr match, Handler<std::shared_ptr<Match>> onResult) {
+        Pass(manager, manager.UpdateMatch(match), std::move(onResult)).RunDetached();
+    }).optional();
+    c.method("GetLeaderboard", +[](Manager& manager, MatchPtr match, int topItemsCount, Handler<Leaderboard> onResult) {
+        Pass(manager, manager.GetLeaderboard(match, topItemsCount), std::move(onResult)).RunDetached();
+    }).optional();
+    c.method("GetPlayerLeadberboardPosition", +[](Manager& manager, MatchPtr match, Handler<LeaderboardItem> onResult) {
+        Pass(manager, manager.GetPlayerLeaderboardPosition(match), std::move(onResult)).RunDetached();
+    }).optional();
+    c.method("SubmitScore", +[](Manager& manager, MatchPtr match, int64_t score, Handler<bool> onResult) {
+        Pass(manager, manager.SubmitScore(match, score), std::move(onResult)).RunDetached();
+    }).optional();
+    c.method("SubmitAllScores", +[](Manager& manager, MatchPtr match, Handler<bool> onResult) {
+        Pass(manager, manager.SubmitAllScores(match), std::move(onResult)).RunDetached();
+    }).optional();
+}
+
 void TournamentManager::Describe() {
     Class<ITournamentManager> manager("Game.ITournamentManager");
     manager.method("HasMatch", &ITournamentManager::HasMatch);
@@ -329,6 +385,9 @@ void TournamentManager::Describe() {
                    +[](ITournamentManager& tournaments, const std::optional<ITournamentManager::MatchPtr>& match) {
         return match && tournaments.HasScoreForSubmit(*match);
     });
+    manager.method("AddScoreToSubmit", &ITournamentManager::AddScoreToSubmit).optional();
+    manager.method("UpdatePlayerRank", &ITournamentManager::UpdatePlayerRank).optional();
+    manager.method("FinishMatch", &ITournamentManager::FinishMatch).optional();
     manager.method("AddAttributesHandlerToTournamentType", &ITournamentManager::AddAttributesHandlerToTournamentType);
     manager.method("RemoveAttributesHandlerToTournamentType",
                    &ITournamentManager::RemoveAttributesHandlerToTournamentType);
@@ -343,21 +402,11 @@ void TournamentManager::Describe() {
                           +[](TournamentManager& manager, const std::string& name, Action<bool> onResult) {
         UpdateName(manager, name, std::move(onResult)).RunDetached();
     });
-    implementation.method(
-        "FindUpcomingTournamentToParticipateIn",
-        +[](TournamentManager& manager, const std::string& type, Action<std::shared_ptr<Tournament>> onResult) {
-        PassContent(manager, manager.FindUpcomingTournamentToParticipateIn(type), std::move(onResult)).RunDetached();
+    implementation.method("TryShowPlayerNameWindow", +[](TournamentManager& manager, Func<bool> isDestroyed,
+                                                         Func<bool> isWaiting, Action<bool> onResult) {
+        ShowNameWindow(manager, std::move(isDestroyed), std::move(isWaiting), std::move(onResult)).RunDetached();
     });
-    implementation
-        .method("GetLeaderboard", +[](TournamentManager& manager, const std::shared_ptr<Match>& match,
-                                      int topItemsCount, Action<std::shared_ptr<Leaderboard>> onResult) {
-        PassContent(manager, manager.GetLeaderboard(match, topItemsCount), std::move(onResult)).RunDetached();
-    }).optional();
-    implementation
-        .method("GetPlayerLeadberboardPosition", +[](TournamentManager& manager, const std::shared_ptr<Match>& match,
-                                                     Action<std::shared_ptr<LeaderboardItem>> onResult) {
-        PassContent(manager, manager.GetPlayerLeaderboardPosition(match), std::move(onResult)).RunDetached();
-    }).optional();
+    DescribeRequests(implementation);
 }
 
 }  // namespace Game

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "engine/services/tournaments/result.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
 #include "platform/types/describe.h"
@@ -88,6 +89,18 @@ void Match::Describe() {
     c.property("Metadata", +[](const Match& match) { return OrNothing(match.Metadata); });
     c.field("prizes", &Match::Prizes).json("prizes").hidden();
     c.property("Prizes", +[](const Match& match) { return OrNothing(Shared(match.Prizes)); });
+    c.method("AddScoreToSubmit", &Match::AddScoreToSubmit);
+    c.method("ScoreSent", &Match::ScoreSent);
+    c.method("SetRank", &Match::SetRank);
+    c.method("MergeScores", &Match::MergeScores);
+
+    Enumeration<RequestResult> result("DeduzUrazod.GameOn.RequestResult");
+    result.value("ApiError", RequestResult::ApiError);
+    result.value("NetworkError", RequestResult::NetworkError);
+    result.value("Success", RequestResult::Success);
+    Enumeration<ApiErrorCode> error("DeduzUrazod.GameOn.ApiErrorCode");
+    error.value("Unknown", ApiErrorCode::Unknown);
+    error.value("EnterTournamentError", ApiErrorCode::EnterTournamentError);
 }
 
 }  // namespace DeduzUrazod
