@@ -24,7 +24,9 @@ void WinTournamentJoinAbstract::Initialize(const Ref<TournamentEvent>& event) {
     const std::string icon = event->CurrencyIcon();
     const bool mayJoin = points >= needed;
     if (mayJoin) event->OnInvited();
-    constexpr const char* color = "0B7A6E";  // of the numbers
+    const Color shown = scoreColor_ == Color{0, 0, 0, 0} ? text_->GetColor() : scoreColor_;
+    const auto channel = [](float value) { return static_cast<int>(std::lround(value * 255)); };
+    const std::string color = fmt::format("{:02X}{:02X}{:02X}", channel(shown.r), channel(shown.g), channel(shown.b));
     text_->SetText(mayJoin ? Format(GetString("TEXT_JOIN"), icon)
                            : Format(GetString("TEXT_NEED"), color, Tools::NumberToString(needed), icon));
     text2_->Host().SetActive(!mayJoin);
@@ -56,6 +58,7 @@ void WinTournamentJoinAbstract::Describe() {
     c.bases<WinGameEventInfoAbstract>();
     c.method("Initialize", &WinTournamentJoinAbstract::Initialize);
     c.parts<&WinTournamentJoinAbstract::text2_>();
+    c.field("scoreColor", &WinTournamentJoinAbstract::scoreColor_).hidden();
     Class<WinMergeTournamentJoin>("Game.GameEvents.WinMergeTournamentJoin").bases<WinTournamentJoinAbstract>();
     Class<WinEndgameTournamentJoin>("Game.GameEvents.WinEndgameTournamentJoin").bases<WinTournamentJoinAbstract>();
 }

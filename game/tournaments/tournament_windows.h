@@ -23,6 +23,8 @@ class WinTournamentJoinAbstract : public WinGameEventInfoAbstract {
     Task<> Join();
 
     Ref<Text> text2_;
+    // Of the numbers. A template can set another one; if it is all zero, they have the colour of the text.
+    Color scoreColor_{0x0B / 255.0f, 0x7A / 255.0f, 0x6E / 255.0f};
     Ref<TournamentEvent> tournament_;
     Task<> joining_;
 };
