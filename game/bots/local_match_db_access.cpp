@@ -1,7 +1,9 @@
 #include "game/bots/local_match_db_access.h"
 
 #include "engine/database/data_requester.h"
+#include "platform/base/log.h"
 #include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
 
 namespace Game::LocalMatchDbAccess {
 
@@ -13,25 +15,30 @@ std::optional<int64_t> ReadId(const db::Query& query) {
     return DataRequesterLocal::Connection().Read<int64_t>(query).value_or(std::nullopt);
 }
 
-int64_t GetKeyId(const std::string& eventName) {
-    if (const auto id = ReadId(QueriesHolder::GetQuery("LocalMatchPlayersGetKeyId", eventName))) return *id;
-    return ReadId(QueriesHolder::GetQuery("LocalMatchPlayersAddKeyId", eventName)).value_or(-1);
-}
-
 std::vector<EntryData> Read(const db::Query& query) {
     return DataRequesterLocal::ReadRows<EntryData>(query).value_or(std::vector<EntryData>());
 }
 
 }  // namespace
 
+int64_t GetKeyId(const std::string& eventName) {
+    if (const auto id = ReadId(QueriesHolder::GetQuery("LocalMatchPlayersGetKeyId", eventName))) return *id;
+    return ReadId(QueriesHolder::GetQuery("LocalMatchPlayersAddKeyId", eventName)).value_or(-1);
+}
+
+int64_t AddPlayer(int64_t keyId, const db::Arg& data) {
+    if (const auto id = ReadId(QueriesHolder::GetQuery("LocalMatchPlayerAdd", keyId, data))) return *id;
+    return LogError("LocalMatchDbAccess: Database request error!"), -1;
+}
+
 std::vector<EntryData> CreatePlayers(const std::string& eventName, int quantity) {
     db::UnitOfWork work(DataRequesterLocal::Connection());
     const int64_t keyId = GetKeyId(eventName);
     std::vector<EntryData> players = Read(QueriesHolder::GetQuery("LocalMatchPlayersCreate", keyId, quantity));
     while (std::ssize(players) < quantity) {
-        const auto id = ReadId(QueriesHolder::GetQuery("LocalMatchPlayerAdd", keyId, db::Arg()));
-        if (!id) break;
-        players.push_back({*id, {}});
+        const int64_t id = AddPlayer(keyId, {});
+        if (id < 0) break;
+        players.push_back({id, {}});
     }
     if (!work.Commit() || std::ssize(players) < quantity)
         throw std::runtime_error("LocalMatchDbAccess: Database request error!");
@@ -58,6 +65,19 @@ void Describe() {
     Class<EntryData> row("Game.LocalMatchEntryData");
     row.field("DbId", &EntryData::DbId).column("id");
     row.field("Data", &EntryData::Data).column("data");
+
+    struct Access {};
+    Class<Access> c("Game.LocalMatchDbAccess");
+    c.staticMethod("GetKeyId", &GetKeyId);
+    c.staticMethod("CreatePlayers", +[](const std::string& eventName, int quantity) {
+        return Shared(CreatePlayers(eventName, quantity));
+    });
+    c.staticMethod("AddPlayer", +[](int64_t keyId, const std::optional<std::string>& data) {
+        return AddPlayer(keyId, data ? db::Arg(*data) : db::Arg());
+    });
+    c.staticMethod("UpdatePlayer", +[](int64_t id, const std::string& data) { UpdatePlayers({{id, data}}); });
+    c.staticMethod("GetPlayers", +[](const std::string& eventName) { return Shared(GetPlayers(eventName)); });
+    c.staticMethod("RemovePlayers", &RemovePlayers);
 }
 
 }  // namespace Game::LocalMatchDbAccess

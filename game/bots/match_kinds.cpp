@@ -162,6 +162,14 @@ std::optional<MatchLocalAbstract::Gain> BGMatchLocal::Count(const Player&, doubl
 }
 
 void BGMatchLocal::Describe() {
+    Class<FieldInfoStruct> field("Game.FieldInfoStruct");
+    field.property("rollPrice", &FieldInfoStruct::rollPrice);
+    field.property("totalCells", &FieldInfoStruct::totalCells);
+    field.property("pointsCells", +[](const FieldInfoStruct& field) {
+        std::vector<Point> cells;
+        for (const auto& [points, count] : field.pointsCells) cells.emplace_back(points, count);
+        return cells;
+    });
     Class<BGMatchLocal> c("Game.BGMatchLocal");
     c.bases<MatchLocalAbstract>();
 }

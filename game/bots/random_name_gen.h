@@ -10,8 +10,9 @@ enum class NameFormat { First, Last, Full };  // Full: first name, space, last n
 
 class RandomNameGen {
   public:
-    RandomNameGen();  // reads the lists
-    std::string Generate(Sex sex, NameFormat format) const;
+    RandomNameGen();                                         // reads the lists
+    std::string Generate(Sex sex, NameFormat format) const;  // throws std::invalid_argument for another format
+    static void Describe();
 
   private:
     std::vector<std::string> male_, female_, last_;

@@ -92,5 +92,6 @@ void DescribeEvents() {
     WinPiggyBank::Describe();
 
     Die::Describe();
+    DieSound::Describe();
     DescribeBoardGame();
 }

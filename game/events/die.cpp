@@ -181,4 +181,11 @@ void Die::Describe() {
     c.property("Value", &Die::Value);
 }
 
+void DieSound::Describe() {
+    Class<DieSound> c("Game.GameEvents.DieSound");
+    c.bases<Component>();
+    c.field("minImpactVelocity", &DieSound::minImpactVelocity_);
+    c.field("maxImpactVelocity", &DieSound::maxImpactVelocity_);
+}
+
 }  // namespace Game::GameEvents

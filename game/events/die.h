@@ -30,4 +30,14 @@ class Die final : public Graphic, public UpdateHandler {
     std::array<int, 6> numbers_ = NumbersWith(1, 1);
 };
 
+// For dice with a sound of their own: how fast an impact must be to be heard, and from which speed on it is at its
+// loudest.
+class DieSound final : public Component {
+  public:
+    static void Describe();
+
+  private:
+    float minImpactVelocity_ = 0.1f, maxImpactVelocity_ = 1;
+};
+
 }  // namespace Game::GameEvents

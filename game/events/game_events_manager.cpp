@@ -6,6 +6,7 @@
 #include "game/events/game_event_info.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
 
 namespace Game::GameEvents {
 namespace {
@@ -191,7 +192,38 @@ void GameEventsManager::Receive(const RewardItemGameEventCurrency& item) {
     if (IsOn(item)) Find(item)->AddCurrency(item.Value);
 }
 
+namespace {
+
+// The stored states of all events, for scripts and tools.
+struct EventData {
+    std::string Name, Data;
+};
+void DescribeGameEventDbAccess() {
+    Class<EventData> row("DeduzUrazod.GameEvents.EventData");
+    row.field("Name", &EventData::Name).column("name");
+    row.field("Data", &EventData::Data).column("data");
+    struct GameEventDbAccess {};
+    Class<GameEventDbAccess> c("DeduzUrazod.GameEvents.GameEventDbAccess");
+    c.staticMethod("GetData", +[](const std::string& eventName) {
+        const auto query = QueriesHolder::GetQuery("GameEventGetData", eventName);
+        return DataRequesterLocal::Connection().Read<std::string>(query).value_or(std::nullopt);
+    });
+    c.staticMethod("AddEvent", +[](const std::string& eventName, const std::string& data) {
+        DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery("GameEventAdd", eventName, data));
+    });
+    c.staticMethod("SetData", +[](const std::string& eventName, const std::string& data) {
+        DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery("GameEventSetData", eventName, data));
+    });
+    c.staticMethod("GetAllFromGroup", +[] {
+        const auto rows = DataRequesterLocal::ReadRows<EventData>(QueriesHolder::GetQuery("GameEventsGetAll"));
+        return Shared(rows.value_or(std::vector<EventData>()));
+    });
+}
+
+}  // namespace
+
 void GameEventsManager::Describe() {
+    DescribeGameEventDbAccess();
     Enumeration<GameEventId> id("Game.GameEvents.GameEventId");
     for (int i = 0; i < std::ssize(eventIds); i++) id.value(eventIds[i], static_cast<GameEventId>(i));
 

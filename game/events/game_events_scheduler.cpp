@@ -28,12 +28,18 @@ TimeSpan ToDuration(const std::string& text) {
     return TimeSpan::Seconds(parts[1].length() > 0 ? -seconds : seconds);
 }
 
+// Also reads "05/31/2024 10:00", with the month first.
+bool TryParse(const std::string& text, DateTime& date) {
+    static const std::regex monthFirst(R"((\d+)/(\d+)/(\d+)(.*))");
+    return DateTime::TryParse(std::regex_replace(text, monthFirst, "$3-$1-$2$4"), date);
+}
+
 std::vector<DateTime> ToDates(const LuaTable& list) {
     std::vector<DateTime> dates;
     for (int i = 1; true; i++) {
         const Value text = list.Get(i);
         if (text.GetType().kind != Kind::Text) break;
-        if (!DateTime::TryParse(text.To<std::string>(), dates.emplace_back()))
+        if (!TryParse(text.To<std::string>(), dates.emplace_back()))
             throw std::runtime_error("'" + text.To<std::string>() + "' is not a valid date");
     }
     std::ranges::sort(dates);

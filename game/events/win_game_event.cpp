@@ -45,7 +45,19 @@ void WinGameEventAbstract::SetWaiting(bool isWaiting) {
 void WinGameEventAbstract::Describe() {
     Class<WinGameEventAbstract> c("Game.GameEvents.WinGameEventAbstract");
     c.bases<WindowAbstract>();
-    c.method("Initialize", &WinGameEventAbstract::Initialize);
+    using W = WinGameEventAbstract;
+    c.method("Initialize", &W::Initialize);
+    c.method("SetOkButtonText", +[](W& window, const std::string& text) {
+        if (window.btnOk_ && window.btnOk_->Label()) window.btnOk_->Label()->SetText(text);
+    });
+    c.method("SetTimerActive", +[](W& window, bool isActive) {
+        if (window.timerPanel_) window.timerPanel_->SetActive(isActive);
+    });
+    c.method("SetInfoButtonActive", +[](W& window, bool isActive) {
+        if (window.btnInfo_) window.btnInfo_->Host().SetActive(isActive);
+    });
+    c.method("BeginWaiting", &W::BeginWaiting);
+    c.method("EndWaiting", &W::EndWaiting);
     c.field("timerPanel", &WinGameEventAbstract::timerPanel_).hidden().optional();
     c.field("timerText", &WinGameEventAbstract::timerText_).hidden().optional();
     c.field("btnInfo", &WinGameEventAbstract::btnInfo_).hidden().optional();
@@ -55,6 +67,9 @@ void WinGameEventAbstract::Describe() {
 void WinGameEventInfoAbstract::Describe() {
     Class<WinGameEventInfoAbstract> c("Game.GameEvents.WinGameEventInfoAbstract");
     c.bases<WinGameEventAbstract>();
+    c.method("SetTextActive", +[](WinGameEventInfoAbstract& window, bool isActive) {
+        if (window.text_) window.text_->Host().SetActive(isActive);
+    });
     c.field("backImage", &WinGameEventInfoAbstract::backImage_).hidden().optional();
     c.field("text", &WinGameEventInfoAbstract::text_).hidden().optional();
 }

@@ -8,6 +8,7 @@
 #include "game/rewards/reward.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
 
 namespace Game::GameTasks {
 namespace {
@@ -29,6 +30,31 @@ int AddRow(const std::string& json) {
     if (work.Commit() && row >= 0) return row;
     pond::LogError("GameTasksDbAccess: Database request error!");
     return -1;
+}
+
+void UpdateRow(int row, const std::string& json) {
+    DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery("GameTaskSetData", row, json));
+}
+void RemoveRow(int row) { DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery("GameTaskRemove", row)); }
+
+// The stored tasks, for scripts and tools.
+struct EntryData {
+    int DbId = 0;
+    std::string Data;
+};
+void DescribeGameTasksDbAccess() {
+    Class<EntryData> row("DeduzUrazod.GameTasks.EntryData");
+    row.field("DbId", &EntryData::DbId).column("id");
+    row.field("Data", &EntryData::Data).column("data");
+    struct GameTasksDbAccess {};
+    Class<GameTasksDbAccess> c("DeduzUrazod.GameTasks.GameTasksDbAccess");
+    c.staticMethod("AddTask", &AddRow);
+    c.staticMethod("UpdateTask", &UpdateRow);
+    c.staticMethod("RemoveTask", &RemoveRow);
+    c.staticMethod("GetAllTasks", +[] {
+        const auto rows = DataRequesterLocal::ReadRows<EntryData>(QueriesHolder::GetQuery("GameTasksGetAll"));
+        return Shared(rows.value_or(std::vector<EntryData>()));
+    });
 }
 
 }  // namespace
@@ -75,7 +101,7 @@ void IGameTask::MarkRewardAsReceived() {
 
 void IGameTask::Release() {
     if (isReleased_) return LogError("Task already released!");
-    DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery("GameTaskRemove", std::exchange(row_, -1)));
+    RemoveRow(std::exchange(row_, -1));
     isReleased_ = true;
     OnRelease.Raise(*this);
 }
@@ -97,34 +123,34 @@ void IGameTask::Store() {
     if (!std::exchange(isStored_, true))
         row_ = AddRow(json);
     else if (row_ >= 0)
-        DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery("GameTaskSetData", row_, json));
+        UpdateRow(row_, json);
 }
 
-void GameTaskCurrencySpend::ReadArguments(const std::vector<Value>& arguments) {
+void GameTaskCurrencyAbstract::ReadArguments(const std::vector<Value>& arguments) {
     currency_ = arguments[0].To<Game::CurrencyType>();
 }
 
-void GameTaskCurrencySpend::Listen() {
+void GameTaskCurrencyAbstract::Listen() {
     Container::Get<IPlayerGame>()->OnCurrencyChanging.Add(
         *this, [this](Game::CurrencyType currency, int64_t before, int64_t now) {
-        if (currency == currency_) Count(before - now);
+        if (currency == currency_) Count(CountSpent() ? before - now : now - before);
     });
 }
 
 namespace {
 
-template <class T>
-Class<T> DescribeKind(const char* name, GameTaskType type) {
+template <class T, class Base>
+void DescribeKind(const char* name, GameTaskType type) {
     Class<T> c(name);
-    c.template bases<IGameTask>();
+    c.template bases<Base>();
     c.jsonKind("type", static_cast<int>(type));
     c.jsonAll();
-    return c;
 }
 
 }  // namespace
 
 void IGameTask::Describe() {
+    DescribeGameTasksDbAccess();
     Enumeration<GameTaskType> type("Game.GameTasks.GameTaskType");
     type.value("Unknown", GameTaskType::Unknown);
     type.value("CurrencySpend", GameTaskType::CurrencySpend);
@@ -158,18 +184,25 @@ void IGameTask::Describe() {
     task.field("rew_rcvd", &IGameTask::isRewardReceived_).hidden().json("rew_rcvd");
     task.field("not_init", &IGameTask::isNew_).hidden().json("not_init").unlessZero();
 
-    DescribeKind<GameTaskMerges>("Game.GameTasks.GameTaskMerges", GameTaskType::Merges);
-    DescribeKind<GameTaskTasks>("Game.GameTasks.GameTaskTasks", GameTaskType::Tasks);
-    GameTaskCurrencySpend::Describe();
+    Class<GameTaskSimpleActivity> activity("Game.GameTasks.GameTaskSimpleActivity");
+    activity.bases<IGameTask>();
+    activity.method("RegisterActivity", &GameTaskSimpleActivity::RegisterActivity);
+    using Activity = GameTaskSimpleActivity;
+    DescribeKind<GameTaskMerges, Activity>("Game.GameTasks.GameTaskMerges", GameTaskType::Merges);
+    DescribeKind<GameTaskTasks, Activity>("Game.GameTasks.GameTaskTasks", GameTaskType::Tasks);
+    GameTaskCurrencyAbstract::Describe();
+    DescribeKind<GameTaskCurrencySpend, GameTaskCurrencyAbstract>("Game.GameTasks.GameTaskCurrencySpend",
+                                                                  GameTaskType::CurrencySpend);
 }
 
-void GameTaskCurrencySpend::Describe() {
-    auto c = DescribeKind<GameTaskCurrencySpend>("Game.GameTasks.GameTaskCurrencySpend", GameTaskType::CurrencySpend);
-    c.property("CurrencyType", &GameTaskCurrencySpend::CurrencyType);
-    c.method("Initialize", +[](GameTaskCurrencySpend& task, Game::CurrencyType currency, int target) {
+void GameTaskCurrencyAbstract::Describe() {
+    Class<GameTaskCurrencyAbstract> c("Game.GameTasks.GameTaskCurrencyAbstract");
+    c.bases<IGameTask>();
+    c.property("CurrencyType", &GameTaskCurrencyAbstract::CurrencyType);
+    c.method("Initialize", +[](GameTaskCurrencyAbstract& task, Game::CurrencyType currency, int target) {
         return task.Initialize({Value(currency), Value(target)});
     });
-    c.field("ct", &GameTaskCurrencySpend::currency_).hidden().json("ct");
+    c.field("ct", &GameTaskCurrencyAbstract::currency_).hidden().json("ct");
 }
 
 }  // namespace Game::GameTasks

@@ -81,20 +81,27 @@ class GameTaskTasks final : public GameTaskSimpleActivity {  // filled orders
     GameTaskType Type() const override { return GameTaskType::Tasks; }
 };
 
-// Counts each decrease of a currency's balance, whatever the reason.
-class GameTaskCurrencySpend final : public IGameTask {
+// Counts each change of a currency's balance in one direction, whatever the reason.
+class GameTaskCurrencyAbstract : public IGameTask {
   public:
-    GameTaskType Type() const override { return GameTaskType::CurrencySpend; }
     Game::CurrencyType CurrencyType() const { return currency_; }
     static void Describe();
 
   protected:
+    virtual bool CountSpent() const = 0;  // false: counts what is earned
     size_t ArgumentsCount() const override { return 2; }
     void ReadArguments(const std::vector<Value>& arguments) override;
     void Listen() override;
 
   private:
     Game::CurrencyType currency_{};
+};
+class GameTaskCurrencySpend final : public GameTaskCurrencyAbstract {
+  public:
+    GameTaskType Type() const override { return GameTaskType::CurrencySpend; }
+
+  protected:
+    bool CountSpent() const override { return true; }
 };
 
 }  // namespace Game::GameTasks

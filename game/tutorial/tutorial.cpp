@@ -20,10 +20,18 @@ using namespace DeduzUrazod;
 
 static const VortaLog log = LogManager::GetLogger("Tutorial");
 
+static std::vector<std::string> ReadCompleted() {
+    return DataRequesterLocal::Connection()
+        .ReadColumn<std::string>("SELECT name FROM tutorial")
+        .value_or(std::vector<std::string>());
+}
+static void StoreCompleted(const std::string& name) {
+    DataRequesterLocal::ExecuteQuery(db::Query("INSERT OR IGNORE INTO tutorial VALUES({0})", name));
+}
+
 Tutorial::Tutorial() {
     texts_ = LocaleManager::Instance()->GetGroup("tutorial", true);
-    const auto done = DataRequesterLocal::Connection().ReadColumn<std::string>("SELECT name FROM tutorial");
-    if (done) completed_.insert(done->begin(), done->end());
+    for (const std::string& name : ReadCompleted()) completed_.insert(name);
     if (!script_.LoadScript("_configs/tutorial_config.lua", this)) log.Error("Can't load lua settings file");
     TheInput().OnTouch.Add(*this, &Tutorial::OnTouch);
     Container::Get<IScenesManager>()->OnSceneDeactivated.Add(*this, &Tutorial::OnSceneDeactivated);
@@ -36,7 +44,7 @@ void Tutorial::Dispose() {
 
 void Tutorial::SetCompleted(const std::string& name) {
     if (!completed_.insert(name).second) return;
-    DataRequesterLocal::ExecuteQuery(db::Query("INSERT OR IGNORE INTO tutorial VALUES({0})", name));
+    StoreCompleted(name);
     SendAfterCommit(AnalyticsEvent("tutorial").AddAttribute("entity_name", name));
 }
 
@@ -154,6 +162,11 @@ void Tutorial::Describe() {
     implementation.property("Locale", &Tutorial::texts_);
     implementation.property("CurrentEntity", &Tutorial::current_);
     implementation.method("CreateAnimationsList", +[](Tutorial&, int) { return TutorialEntityBase::Parts(); });
+
+    struct TutorialDbAccess {};
+    Class<TutorialDbAccess> access("Game.TutorialDbAccess");
+    access.staticMethod("GetCompletedTutorialsList", &ReadCompleted);
+    access.staticMethod("SetCompleted", &StoreCompleted);
 }
 
 }  // namespace Game

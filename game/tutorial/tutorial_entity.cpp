@@ -98,6 +98,8 @@ void TutorialEntityBase::Describe() {
     step.property("Name", &TutorialEntityBase::Name);
     step.property("Valid", &TutorialEntityBase::Valid);
     step.property("Animations", &TutorialEntityBase::Animations);
+    step.method("Show", &TutorialEntityBase::Show);
+    step.method("Hide", &TutorialEntityBase::Hide);
     step.method("ContainsTarget", &TutorialEntityBase::ContainsTarget);
     Class<TutorialEntityMergeGame> merge("Game.TutorialEntityMergeGame");
     merge.bases<TutorialEntityBase>();

@@ -24,6 +24,12 @@ constexpr const char* joinWindow = "WinBoardGameJoin";
 
 db::Connection& Connection() { return DataRequesterLocal::Connection(); }
 
+PayoutKind KindOf(const Value& key) {
+    if (key.Is<CurrencyType>()) return key.To<CurrencyType>();
+    if (key.Is<BonusType>()) return key.To<BonusType>();
+    return key.To<std::string>();
+}
+
 }  // namespace
 
 GameEventBoardGameInfo::GameEventBoardGameInfo() { Follow(settings_); }
@@ -53,10 +59,7 @@ void GameEventBoardGameInfo::ReadSettings() {
             std::make_shared<SingleReward>(reward.To<std::shared_ptr<LuaTable>>(), Name());
     for (const auto& [key, value] : TableOf(script.Get("Weights"))->GetData()) {
         const auto pace = value.To<std::shared_ptr<LuaTable>>();
-        const PayoutKind kind = key.Is<CurrencyType>() ? PayoutKind(key.To<CurrencyType>())
-                                : key.Is<BonusType>()  ? PayoutKind(key.To<BonusType>())
-                                                       : PayoutKind(key.To<std::string>());
-        paces_[kind] = {pace->Get(1).To<int>(), pace->Get(2).To<int>()};
+        paces_[KindOf(key)] = {pace->Get(1).To<int>(), pace->Get(2).To<int>()};
     }
     ReadRankRewards(*TableOf(script.Get("RankRewards")));
 
@@ -307,6 +310,15 @@ void GameEventBoardGameInfo::Describe() {
     offer.property("rolls", &Offer::rolls);
     offer.property("sku", +[](const Offer& offer) { return OrNothing(offer.sku); });
     offer.property("reward", &Offer::reward);
+    struct Weights {
+        PayoutPaces paces;
+    };
+    Class<Weights> weights("Game.GameEvents.BoardGameWeights");
+    weights.method("[]", +[](const Weights& weights, const Value& kind) {  // the amount and the number of rolls
+        const auto found = weights.paces.find(KindOf(kind));
+        const bool isThere = found != weights.paces.end();
+        return isThere ? std::optional(Point(found->second.amount, found->second.rolls)) : std::nullopt;
+    });
     Class<GameEventBoardGameInfo> c("Game.GameEvents.GameEventBoardGameInfo");
     c.bases<GameEventInfo>();
     c.field("tickets", &GameEventBoardGameInfo::tickets_).hidden().json("_tickets").always();
@@ -327,6 +339,10 @@ void GameEventBoardGameInfo::Describe() {
         return isPaid;
     });
     c.property("OfferInfo", &GameEventBoardGameInfo::offer_);
+    c.property("FieldInfo",
+               +[](GameEventBoardGameInfo& event) { return std::make_shared<FieldInfoStruct>(event.field_); });
+    c.property("Weights", +[](GameEventBoardGameInfo& event) { return std::make_shared<Weights>(event.paces_); });
+    c.method("OnClickBack", +[](GameEventBoardGameInfo& event) { event.OnCloseEvent.Raise(event); });
     c.property("Match", +[](GameEventBoardGameInfo& event) {
         event.Table();  // lets the bots catch up
         return event.match_;

@@ -9,6 +9,7 @@
 #include "platform/base/log.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
 
 namespace Game::GameEvents {
 
@@ -92,6 +93,8 @@ void BoardGameTile::Describe() {
     Class<BoardGameTile> c("Game.GameEvents.BoardGameTile");
     c.bases<Component>();
     c.method("ShowInfo", &BoardGameTile::ShowInfo);
+    c.method("GetInfoText", +[](const BoardGameTile& tile) { return OrNothing(tile.infoText_); });
+    c.method("GetCenterPosition", +[](const BoardGameTile& tile) { return tile.Host().WorldPosition(); });
 }
 void TileRewardAbstract::Describe() {
     Class<TileRewardAbstract> c("Game.GameEvents.TileRewardAbstract");

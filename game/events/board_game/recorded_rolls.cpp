@@ -4,6 +4,7 @@
 
 #include "engine/resources/resource_helper.h"
 #include "platform/base/log.h"
+#include "platform/objects/scenes.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/types/json.h"
@@ -11,10 +12,10 @@
 namespace Game::GameEvents {
 
 void Dice::OnCreated() {
-    constexpr const char* recorded = "Assets/GameData/scenes/boardgame_ms/config.txt";
+    const std::string recorded = fmt::format("Assets/GameData/scenes/{}/config.txt", Host().GetScene()->Name());
     const auto text = DeduzUrazod::ResourceHelper::ReadAsset(recorded);
     if (text) throws_ = FromJson<std::vector<DieThrow>>(*text);
-    if (throws_.empty()) LogError(std::string("Dice: no throws in ") + recorded);
+    if (throws_.empty()) LogError("Dice: no throws in " + recorded);
 }
 
 const DieThrow& Dice::NextThrow() {
@@ -41,6 +42,7 @@ Task<> Dice::Roll(int sum) {
         const int minimum = isPossible ? std::max(1, sum - 6 * others) : 1;
         const int maximum = isPossible ? std::min(6, sum - others) : 6;
         const int shown = TheEnvironment().random.Range(minimum, maximum + 1);
+        die->Host().SetActive(true);
         die->Throw(NextThrow(), shown);
         sum -= shown;
     }
@@ -57,8 +59,12 @@ bool Dice::Rests() const { return std::ranges::all_of(Host().GetAllInChildren<Di
 
 int Dice::Value() const {
     int sum = 0;
-    for (const Die* die : Host().GetAllInChildren<Die>()) sum += die->Value();
+    for (const Die* die : Host().GetAllInChildren<Die>()) sum += die->Host().IsActive() ? die->Value() : 0;
     return sum;
+}
+
+void Dice::Clear() {
+    for (const Die* die : Host().GetAllInChildren<Die>()) die->Host().SetActive(false);
 }
 
 // For scripts
@@ -79,6 +85,7 @@ void Dice::Describe() {
     c.property("Rests", &Dice::Rests);
     c.property("Value", &Dice::Value);
     c.method("GetValue", &Dice::Value);
+    c.method("Clear", &Dice::Clear);
 }
 
 }  // namespace Game::GameEvents

@@ -17,6 +17,7 @@ class Dice final : public Component {
     Task<> Roll(int sum);
     bool Rests() const;
     int Value() const;  // their sum
+    void Clear();       // hides them until the next roll
     static void Describe();
 
   protected:

@@ -54,6 +54,8 @@ void GameEventAdsMarathonInfo::Describe() {
     c.property("Sku", &GameEventAdsMarathonInfo::Sku);
     c.property("CurRewardIndex", &GameEventAdsMarathonInfo::CurItemIndex);
     c.property("Rewards", +[](const GameEventAdsMarathonInfo& event) { return Shared(event.Rewards()); });
+    c.method("AdsShowing", +[](GameEventAdsMarathonInfo& event, bool isShowing) { event.isAdShowing_ = isShowing; });
+    c.method("StopByTimer", &GameEventAdsMarathonInfo::OnTimerFinish);
     c.method("ClaimReward", +[](GameEventAdsMarathonInfo& event) { return event.ClaimItem(event.CurItemIndex()); });
 }
 

@@ -71,6 +71,12 @@ void GameEventPiggyBankInfo::Describe() {
     c.property("PrevValue", &GameEventPiggyBankInfo::PrevValue);
     c.property("Sku", &GameEventPiggyBankInfo::Sku);
     c.method("AddValue", &GameEventPiggyBankInfo::AddValue);
+    c.method("RegisterPurchase", +[](GameEventPiggyBankInfo& event) {
+        if (event.State() == EventState::Started)
+            event.Complete();
+        else
+            event.LogStateError("RegisterPurchase");
+    });
 }
 
 }  // namespace Game::GameEvents
