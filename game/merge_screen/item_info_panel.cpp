@@ -111,8 +111,9 @@ void ItemInfoPanel::ShowTime(const BoardItemState& item, int seconds, int price,
 }
 
 void ItemInfoPanel::ShowButtons(const BoardItemState& item, bool hasUndo) {
-    const bool canBeSold = item.SellCost() > 0 && offersSale_ && HasLearned("merge_game_complete_task");
     const bool opens = item.Box.IsClosed() && !item.IsLocked(), unlocks = item.Box.IsLocked() && !item.IsLocked();
+    // There is no space for "Sell" beside "Unlock" and its time.
+    const bool canBeSold = item.SellCost() > 0 && !unlocks && offersSale_ && HasLearned("merge_game_complete_task");
     btnOpenChest_->Host().SetActive(opens);
     btnUnlockBox_->Host().SetActive(unlocks);
     unlockTime_->Host().Parent()->SetActive(unlocks);

@@ -22,19 +22,20 @@ local others = {
 
 -- Boxes contain `count` items, chosen by weight. Those with `seconds` must be unlocked first, one box at a time. The
 -- suitcase contains what the story needs next, otherwise its own items in turn. merge_game.lua chooses what is in a
--- gift. Parcels can be sold, for less than their content is worth: otherwise, players whose board and inventory are full
--- of them couldn't make any move.
+-- gift. Parcels and unlocked gifts can be sold, for less than their content is worth: otherwise, players whose board and
+-- inventory are full of them couldn't make any move.
 local boxes = {
   { "bA", "parcel", count = 4, sell = 1, items = { { "aa3", 3 }, { "ab3", 3 }, { "cG1", 3 }, { "cE1", 2 } } },
-  { "bB", "gift", count = 4, seconds = 120, source = "emitter_item", items = {} },
+  { "bB", "gift", count = 4, seconds = 120, sell = 1, source = "emitter_item", items = {} },
   { "bE", "gift_blue", count = 1, seconds = 60, items = { { "ee1", 1 } } },
   { "bF", "gift_pink", count = 1, seconds = 60, items = { { "ef1", 1 } } },
   { "bG", "gift_green", count = 1, seconds = 60, items = { { "eg1", 1 } } },
   { "bM", "suitcase", source = "tasks", items = { { "bB1", 1 }, { "ei1", 1 }, { "jA1", 1 } } },
 }
 
--- Boosters work on items of all chains above: the wand raises an item by a level, the scissors cut it into three.
-local boosters = { { "jA", "wand", ChainType.Joker }, { "sA", "scissors", ChainType.Scissors } }
+-- Boosters work on items of all chains above: the wand raises an item by a level, the scissors cut it into three. Who
+-- has no use for scissors can sell them: otherwise, they would fill the board within two months.
+local boosters = { { "jA", "wand", ChainType.Joker }, { "sA", "scissors", ChainType.Scissors, sell = 1 } }
 
 -- The value of each level, paid out by a tap.
 local currencies = {
@@ -141,6 +142,12 @@ local function addBox(settings, box)
   addItem(settings, box[1] .. 1, what)
 end
 
+local function addBooster(settings, booster)
+  local what = ChainItemSettings()
+  what.SellCost = booster.sell or 0
+  addItem(settings, booster[1] .. 1, what)
+end
+
 local function addCurrency(settings, currency)
   for level, value in ipairs(currency[4]) do
     local what = ChainItemSettings()
@@ -161,7 +168,7 @@ function extern_FetchSettings(settings)
   end
   for _, emitter in ipairs(others) do addOther(settings, emitter) end
   for _, box in ipairs(boxes) do addBox(settings, box) end
-  for _, booster in ipairs(boosters) do addItem(settings, booster[1] .. 1, ChainItemSettings()) end
+  for _, booster in ipairs(boosters) do addBooster(settings, booster) end
   for _, currency in ipairs(currencies) do addCurrency(settings, currency) end
   for key in map:gmatch "%S+" do settings:AddMapItem(key == "." and "" or key) end
   for _, key in ipairs(atStart) do settings:AddItemAtStart(known(key)) end
