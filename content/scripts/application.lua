@@ -7,6 +7,7 @@ import("Game", "Game")
 import("Game", "Game.GameEvents")
 import("Game", "Game.GameTasks")
 import("Game", "Game.MergeGames.MergeGame")
+import("Game", "Game.UI")
 dofile "time_texts.lua"
 dofile "ui/window_texts.lua"
 
@@ -48,6 +49,9 @@ function extern_OnInit()
     board:OneTimeInit()
 
     register("Game.ICurrencyHelper", CurrencyHelper())
+    register("Game.UI.ICurrencyUIHandlersManager", CurrencyUIHandlersManager())
+    register("Game.UI.IRewardsAnimationHandler", RewardsAnimationHandler())
+    register("Game.UI.ITopPanel", TopPanel())
     -- Adds the player's progress to all analytics events, so it comes before the services that send some.
     local gardens = register("Game.IDecorLocationsManager", DecorLocationsManager())
     register("Game.IPlayerActivityInspector", PlayerActivityInspector())  -- live events adapt their bots to it

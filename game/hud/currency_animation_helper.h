@@ -1,56 +1,28 @@
-// The layer above all windows in which rewards fly to counters. Implements the service of counters.h.
+// The layer above all windows in which rewards fly to counters, with the templates that the services for flying rewards
+// use: counters.h and rewards_animation_handler.h.
 #pragma once
-#include <string>
-#include <utility>
-#include <vector>
+#include <memory>
 
 #include "engine/ui/components/popup_info_prefab.h"
-#include "game/hud/counters.h"
-#include "game/hud/currency_counter.h"
-#include "game/hud/ui_top_panel.h"
+#include "game/economy/currency.h"
 
 namespace Game::UI {
 
-class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandlersManager {
+class CurrencyAnimationHelper final : public Component {
   public:
-    void RegisterHandler(CurrencyCounter& counter) override {
-        std::erase_if(counters_, [](const auto& old) { return !old; });
-        counters_.emplace_back(&counter);
-    }
-    Ref<CurrencyCounter> GetHandler(CurrencyType currency) override;
-    bool HasCounter(CurrencyType currency) const override { return FindCounter(currency) != nullptr; }
-    void SuspendUpdate(bool latestOnly) override;
-    void ResumeUpdate() override;
-    bool IsQuiet() const override;
-    bool IsFlying() const override { return inTheAir_ > 0; }
-    int AnimateCharging(CurrencyType currency, int pieces, Vector2 from, const Completion& onComplete) override;
-    int AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete) override;
-    int AnimateToStack(Object& flying, const Completion& onComplete) override;
-    void AddStack(Ref<Object> stack) override { stacks_.push_back(stack); }
-    int Fly(DeduzUrazod::Flights::Swarm swarm) override;
-    void CancelAnimation(int flight) override { flights_.Cancel(flight); }
-    void ThrowPopupInfo(Vector2 position, const std::string& text, const std::string& sprite) override;
+    // Throws GoneError if the scene with the layer isn't loaded.
+    static std::shared_ptr<CurrencyAnimationHelper> Instance();
+
+    Object& CreateIcon(CurrencyType currency);
+    DeduzUrazod::UI::PopupInfoPrefab& CreatePopup() { return popupPrefab_->Create(Host()); }
     static void Describe();
 
   protected:
-    void OnCreated() override;
+    void OnCreated() override { instance_ = this; }
 
   private:
-    CurrencyCounter* FindCounter(CurrencyType currency) const;
-    Ref<Object> FindStack();  // on the visible screen; null if there is none
-    void CancelHidden();
-    // Keeps the counters above the windows while something is flying.
-    void Depart(const CurrencyCounter& counter);
-    void Land();
-
+    static Ref<CurrencyAnimationHelper> instance_;
     Ref<DeduzUrazod::UI::PopupInfoPrefab> popupPrefab_;
-    std::vector<Ref<CurrencyCounter>> counters_;  // in order of registration
-    std::vector<Ref<Object>> stacks_;
-    std::vector<std::pair<int, Ref<Object>>> goals_;  // of flights, by their ids, as long as any is in the air
-    int inTheAir_ = 0;
-    Ref<UiTopPanel> raisedBar_;
-    DeduzUrazod::Flights flights_{*this};
-    Animations animations_{*this};
 };
 
 }  // namespace Game::UI

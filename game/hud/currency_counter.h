@@ -25,9 +25,10 @@ class CurrencyCounter : public Component, public UpdateHandler {
     void SuspendUpdate();
     bool IsQuiet() const { return !IsActive() || (!isHeld_ && !isCounting_); }
     void ResumeUpdate();
-    void Pulse();                             // when a piece has arrived
-    void Shake();                             // when the player has too little
-    void SetShopEnabled(bool enabled) const;  // the button that opens the shop
+    void Pulse();                                            // when a piece has arrived
+    void Shake();                                            // when the player has too little
+    const Ref<Button>& ShopButton() const { return plus_; }  // null if there is none
+    void SetShopEnabled(bool enabled) const;
     static void Describe();
 
   protected:
@@ -78,6 +79,7 @@ class EnergyInfo final : public CurrencyCounter {
 // The player's level and the progress to the next one.
 class XpPointsInfo final : public CurrencyCounter {
   public:
+    void UpdateView() { ShowNow(); }
     static void Describe();
 
   protected:

@@ -1,12 +1,12 @@
 #include "game/hud/button_with_spinner.h"
-#include "game/hud/currency_animation_helper.h"
+#include "game/hud/currency_ui_handlers_manager.h"
 #include "game/hud/energy_boost_info.h"
 #include "game/hud/layout_groups.h"
 #include "game/hud/leaderboard_rows.h"
 #include "game/hud/rect_transform_anim.h"
 #include "game/hud/rewards_animation_handler.h"
 #include "game/hud/rewards_panel.h"
-#include "game/hud/ui_top_panel.h"
+#include "game/hud/top_panel.h"
 #include "game/hud/window_scale_animation.h"
 #include "game/hud/windows_helper.h"
 
@@ -17,6 +17,7 @@ void DescribeHud() {
     GameEvents::LeaderboardItemUIRank::Describe();
     GameEvents::LeaderboardItemUIBase::Describe();
     UI::CurrencyAnimationHelper::Describe();
+    UI::CurrencyUIHandlersManager::Describe();
     UI::RewardsAnimationHandler::Describe();
     UI::CurrencyCounter::Describe();
     UI::CurrencyUIHandlerStub::Describe();
@@ -31,6 +32,7 @@ void DescribeHud() {
     UI::TextRewardsPanel::Describe();
     UI::AspectRatioVerticalLayoutGroup::Describe();
     UI::ProgressHorizontalLayoutGroup::Describe();
+    UI::TopPanel::Describe();
     UI::UiTopPanel::Describe();
     Windows::WindowFadeAnimation::Describe();
     Windows::WindowScaleAnimation::Describe();

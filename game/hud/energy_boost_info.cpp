@@ -28,7 +28,7 @@ void EnergyBoostInfo::Switch() {
 void EnergyBoostInfo::Show() {
     const auto boost = Container::Get<IEnergyBoost>();
     const bool isOn = boost->IsOn();
-    btnBoost_->Host().SetActive(boost->IsAvailable());
+    SetVisible(boost->IsAvailable());
     boosted_->SetActive(isOn);
     energyIcon_->SetSprite(isOn ? "icons:energy_icon2" : "icons:energy_icon");
     progressBack_->SetSprite(isOn ? "kit:energy_panel2" : "kit:pill");

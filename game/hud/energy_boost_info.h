@@ -6,6 +6,7 @@
 namespace Game::UI {
 
 class EnergyBoostInfo final : public Component {
+    void SetVisible(bool isVisible) { btnBoost_->Host().SetActive(isVisible); }
   public:
     static void Describe();
 

@@ -10,12 +10,10 @@ namespace Game::UI {
 
 IRewardsAnimationHandler::~IRewardsAnimationHandler() = default;
 
-void RewardsAnimationHandler::OnCreated() { DeduzUrazod::Container::Register<IRewardsAnimationHandler>(*this); }
-
 template <class F>
 RewardsAnimationHandler::Flight RewardsAnimationHandler::Launch(Vector2 to, Vector2 size, const OnLanded& onLanded,
                                                                 F&& fly) {
-    const Ref<Object> goal = &Object::Make("goal", &Host());
+    const Ref<Object> goal = &Object::Make("goal", &layer_->Host());
     goal->SetSize(size);
     goal->SetWorldPosition(TheScreen().ToWorld(to));
     const auto flight = std::make_shared<Flight>();
@@ -53,10 +51,7 @@ RewardsAnimationHandler::Flight RewardsAnimationHandler::AnimateCharging(Object&
 Object* RewardsAnimationHandler::MakePicture(CurrencyType currency) {
     if (currency == CurrencyType::Unknown)
         return LogError("RewardsAnimationHandler: There is no prefab for currency 'Unknown'!", this), nullptr;
-    Object& picture = Object::Make("picture", &Host());
-    picture.SetSize({60, 60});
-    picture.Add<Image>().SetSprite("icons:" + CurrencyIcon(currency));
-    return &picture;
+    return &layer_->CreateIcon(currency);
 }
 
 RewardsAnimationHandler::Flight RewardsAnimationHandler::AnimateCurrencyCharging(CurrencyType currency, Vector2 from,
@@ -109,7 +104,7 @@ void RewardsAnimationHandler::ThrowPopupInfo(Vector2 at, const std::optional<std
         const auto counters = DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>();
         return counters->ThrowPopupInfo(position, *text, sprite.value_or(""));
     }
-    PopupInfoPrefab& popup = own->Create(Host());
+    PopupInfoPrefab& popup = own->Create(layer_->Host());
     if (text) popup.SetText(*text);
     if (sprite) popup.SetImage(*sprite);
     popup.Rise(position, animations_);
@@ -118,7 +113,8 @@ void RewardsAnimationHandler::ThrowPopupInfo(Vector2 at, const std::optional<std
 void RewardsAnimationHandler::Describe() {
     Class<IRewardsAnimationHandler> service("Game.UI.IRewardsAnimationHandler");
     Class<RewardsAnimationHandler> c("Game.UI.RewardsAnimationHandler");
-    c.bases<Component, IRewardsAnimationHandler>();
+    c.bases<IRewardsAnimationHandler>();
+    c.constructor<>();
     c.method<Flight(Object&, Vector2, const OnLanded&)>("AnimateCharging", &RewardsAnimationHandler::AnimateCharging);
     c.method<Flight(Object&, bool, int, Vector2, Vector2, const Action<>&, const OnLanded&)>(
         "AnimateCharging", &RewardsAnimationHandler::AnimateCharging);

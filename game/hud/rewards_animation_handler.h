@@ -1,15 +1,15 @@
 // Lets scripts fly anything between two points of the screen and show popups from their own templates, above all
-// windows. C++ uses counters.h.
+// windows. C++ uses counters.h. The application's script constructs the service once the windows' scene is loaded.
 //
 //     local flights = Container.Get("Game.UI.IRewardsAnimationHandler")
 //     flights:AnimateCharging(leaf, false, 5, from, to, nil, function(flight, forced) ... end)
 #pragma once
+#include <memory>
 #include <optional>
 #include <string>
 
 #include "engine/effects/flights.h"
-#include "engine/ui/components/popup_info_prefab.h"
-#include "game/economy/currency.h"
+#include "game/hud/currency_animation_helper.h"
 
 namespace Game::UI {
 
@@ -18,7 +18,7 @@ struct IRewardsAnimationHandler {  // known to scripts as the name of the servic
 };
 
 // All positions are in pixels.
-class RewardsAnimationHandler final : public Component, public IRewardsAnimationHandler {
+class RewardsAnimationHandler final : public Owner, public IRewardsAnimationHandler {
   public:
     using Flight = std::optional<int>;      // empty if nothing flies
     using OnLanded = Action<Flight, bool>;  // the flight, and whether it was cancelled
@@ -42,16 +42,14 @@ class RewardsAnimationHandler final : public Component, public IRewardsAnimation
                         const std::optional<std::string>& sprite);
     static void Describe();
 
-  protected:
-    void OnCreated() override;
-
   private:
     Object* MakePicture(CurrencyType currency);  // null if the currency has none
     // Calls `fly` with the target, which is invisible, and with the callback for the end of the flight.
     template <class F>
     Flight Launch(Vector2 to, Vector2 size, const OnLanded& onLanded, F&& fly);
 
-    DeduzUrazod::Flights flights_{*this};
+    std::shared_ptr<CurrencyAnimationHelper> layer_ = CurrencyAnimationHelper::Instance();
+    DeduzUrazod::Flights flights_{*layer_};
     Animations animations_{*this};
 };
 

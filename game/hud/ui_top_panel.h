@@ -1,5 +1,5 @@
 // The panel at the top of a screen: the player's level, counters (counters.h) and the settings button. Each screen has
-// its own; rewards fly to the visible one.
+// its own; rewards fly to the visible one, which ITopPanel returns (top_panel.h).
 //
 // The panel lies below the windows, but above those that sell something, so that the player sees what they can spend.
 // Only one of the tracked windows is open at a time: opening another one closes it.
@@ -19,19 +19,27 @@ class UiTopPanel final : public Component {
   public:
     // While something flies to it, the panel is visible above all windows, but can't be pressed.
     void SetInFlight(bool isInFlight);
+    bool IsTopMost() const;  // above the windows
+    void SetTopMost(bool isTopMost);
+    void SetTickets(int tickets);
     static void Describe();
 
   protected:
     void OnCreated() override;
+    void OnEnabled() override;
 
   private:
     void OnWindowOpened(Ref<DeduzUrazod::WindowAbstract> window);
     void Follow();
+    CurrencyCounter* Counter(CurrencyType currency) const;  // null if this panel has none
+    void SetVisible(CurrencyType currency, bool isVisible) const;
 
     std::vector<std::string> trackedWindows_, windowsBelow_;
     std::vector<std::string> wholeWindows_;  // windows whose upper edge lies where the panel is
     Ref<Object> flightGround_;               // covers that edge while something is flying
-    bool isInFlight_ = false;
+    Ref<Object> ticketsPanel_;               // null on screens without tickets
+    Ref<Text> ticketsText_;
+    bool isInFlight_ = false, isTopMost_ = false;
 };
 
 }  // namespace Game::UI

@@ -3,12 +3,15 @@
 #include "engine/core/container.h"
 #include "engine/ui/windows/window_stack.h"
 #include "game/hud/currency_counter.h"
+#include "game/hud/currency_ui_handlers_manager.h"
+#include "game/hud/top_panel.h"
 #include "platform/app/step_player.h"
 #include "platform/base/frame.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/template.h"
 #include "tests/game/player_services.h"
 #include "tests/game/running_game.h"
+#include "tests/logged.h"
 #include "tests/platform/empty_page.h"
 
 using namespace Game;
@@ -37,7 +40,8 @@ struct Purse : PlayedGame, EmptyPage {
         Container::Register<DeduzUrazod::IWindowsManager>(Make<DeduzUrazod::WindowsManager>());
         ThePlayer().ModifyCurrency(CurrencyType::Gold, 100);
         Object::Copy(Template::Parse("layer", layer)->Root(), root);
-        counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+        counters = Make<UI::CurrencyUIHandlersManager>();
+        Container::Register(counters);
         counter = &Object::Copy(Template::Parse("gold", gold)->Root(), root);
         Wait(0.02);
     }
@@ -242,6 +246,16 @@ TEST_CASE("queued windows don't wait for the store's rating dialog if the player
     CHECK(windows->GetWindow("WinSettings"));
     game.Wait(5);
     CHECK(player->GetCurrencyValue(CurrencyType::Diamonds) > diamonds);
+}
+
+TEST_CASE("before a screen with a bar has appeared, changing the bar logs an error") {
+    const Errors errors;
+    UI::TopPanel panel;
+    panel.SetVisible(true);
+    panel.SetTopMost(true);
+    CHECK(!panel.Visible());
+    CHECK(!panel.TopMost());
+    CHECK(errors.lines.size() == 4);
 }
 
 TEST_CASE("the top bar is disabled while a window waits, and enabled again however that ends") {

@@ -10,8 +10,7 @@ return box{ "ui_windows", Canvas{ sorted = true, order = 100 }, WindowsManagerOb
       press{ "backCloseButton", sprite = "nav", icon = "tick", w = 84, h = 76, bottom = -110 } } },
   box{ "windows", fill = 0,
     picture{ "backPanel", sprite = "shade", Group{}, BackPanel{}, fill = 0, clicks = true } },
-  box{ "contentRoot", Canvas{ sorted = true, order = 160 }, CurrencyAnimationHelper{},
-    RewardsAnimationHandler{}, fill = 0,
+  box{ "contentRoot", Canvas{ sorted = true, order = 160 }, CurrencyAnimationHelper{}, fill = 0,
     template(row{ "popupPrefab", PopupInfoPrefab{}, Group{}, gap = 8, picture{ "imageObj", size = 56 },
       text{ "textObj", on = "lawn", size = 40 } }) },
 }

@@ -8,6 +8,7 @@
 #include "game/hud/counters.h"
 #include "game/hud/player_name.h"
 #include "game/hud/rewards_panel.h"
+#include "game/hud/top_panel.h"
 #include "game/settings/tools.h"
 #include "platform/audio/audio.h"
 #include "platform/outside/environment.h"
@@ -98,7 +99,7 @@ void BoardGameMainScreen::OnPause(bool isPaused) {
 // --- Display
 
 void BoardGameMainScreen::UpdateTickets() {
-    ticketsText_->SetText(Tools::NumberToString(event_->Tickets()));
+    Container::Get<UI::ITopPanel>()->UI()->SetTickets(event_->Tickets());
     btnOffer_->Host().SetActive(!event_->Run().offerPurchased);
 }
 

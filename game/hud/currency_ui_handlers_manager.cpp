@@ -1,0 +1,262 @@
+#include "game/hud/currency_ui_handlers_manager.h"
+
+#include "engine/core/container.h"
+#include "engine/scenes/scenes_manager.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "game/rewards/reward.h"
+#include "platform/audio/audio.h"
+#include "platform/base/log.h"
+#include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
+
+namespace Game::UI {
+namespace {
+
+const char* SoundOf(CurrencyType currency) {
+    switch (currency) {
+        case CurrencyType::Energy:
+        case CurrencyType::EventEnergy: return "preload:energy";
+        case CurrencyType::Diamonds: return "preload:diamonds";
+        case CurrencyType::XpPoints: return "preload:collect_reward2";
+        default: return "preload:coins";
+    }
+}
+
+}  // namespace
+
+int CalcObjectsQuantity(int value, int minValue, int maxValue, int minObjects, int maxObjects) {
+    if (maxValue <= minValue) return minObjects;
+    const float fraction =
+        std::clamp(static_cast<float>(value - minValue) / static_cast<float>(maxValue - minValue), 0.0f, 1.0f);
+    return static_cast<int>(std::lrint(Lerp(static_cast<float>(minObjects), static_cast<float>(maxObjects), fraction)));
+}
+
+bool AnimateCurrencies(const Reward& reward, Vector2 from) {
+    constexpr int pieces = 10;
+    const auto currencies = reward.GetFilteredItems<RewardItemCurrency>();
+    for (const auto& currency : currencies)
+        DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>()->AnimateCharging(currency->Value.Currency, pieces,
+                                                                                   from);
+    return !currencies.empty();
+}
+
+CurrencyUIHandlersManager::CurrencyUIHandlersManager() {
+    using DeduzUrazod::Container, DeduzUrazod::IScenesManager;
+    Container::CallOnRegister<IScenesManager>({*this, [this](const std::shared_ptr<IScenesManager>& scenes) {
+        scenes->OnSceneActivated.Add(*this, [this](const Ref<DeduzUrazod::SceneBase>&) { CancelHidden(); });
+    }});
+}
+
+// --- Counters
+
+Ref<CurrencyCounter> CurrencyUIHandlersManager::GetHandler(CurrencyType currency) {
+    const Ref<CurrencyCounter> counter = FindCounter(currency);
+    if (!counter) LogError(fmt::format("There is no handler for currency '{}'!", CurrencyKey(currency)));
+    return counter;
+}
+
+// Returns null if the screen doesn't show this currency.
+CurrencyCounter* CurrencyUIHandlersManager::FindCounter(CurrencyType currency) const {
+    const auto found = std::find_if(counters_.rbegin(), counters_.rend(), [&](const auto& counter) {
+        return counter && counter->Currency() == currency && counter->IsActive();
+    });
+    return found == counters_.rend() ? nullptr : found->Get();
+}
+
+void CurrencyUIHandlersManager::SuspendUpdate(bool latestOnly) {
+    for (const Ref<CurrencyCounter>& counter : counters_) {
+        if (!counter) continue;
+        const CurrencyCounter* latest = latestOnly ? FindCounter(counter->Currency()) : nullptr;
+        if (!latest || latest == counter.Get()) counter->SuspendUpdate();
+    }
+}
+
+void CurrencyUIHandlersManager::ResumeUpdate() {
+    for (const Ref<CurrencyCounter>& counter : counters_) {
+        if (counter) counter->ResumeUpdate();
+    }
+}
+
+bool CurrencyUIHandlersManager::IsQuiet() const {
+    return inTheAir_ == 0 &&
+           std::ranges::all_of(counters_, [](const auto& counter) { return !counter || counter->IsQuiet(); });
+}
+
+// --- Flights
+
+// The counters are unfrozen however the flight ends.
+int CurrencyUIHandlersManager::AnimateCharging(CurrencyType currency, int pieces, Vector2 from,
+                                               const Completion& onComplete) {
+    const Ref<CurrencyCounter> counter = FindCounter(currency);
+    const Ref<Object> stack = counter ? nullptr : FindStack();
+    if (pieces < 1 || (!counter && !stack)) {
+        ResumeUpdate();
+        onComplete(false);
+        return 0;
+    }
+    if (!counter) {
+        Object& piece = layer_->CreateIcon(currency);  // only to be copied
+        piece.SetActive(false);
+        const int flight =
+            Fly({.original = &piece, .pieces = pieces, .from = from, .goal = stack, .onComplete = onComplete});
+        Destroy(piece);
+        return flight;
+    }
+    Depart(*counter);
+    const auto arrive = [this, counter](int piece) {
+        if (counter) counter->Pulse();
+        if (piece > 0) return;
+        if (counter) audio::Play(SoundOf(counter->Currency()), 0.6f);
+        ResumeUpdate();
+    };
+    const int flight = flights_.Fly({.original = &counter->Piece(),
+                                     .pieces = pieces,
+                                     .from = from,
+                                     .goal = &counter->AnimationTarget(),
+                                     .onArrived = {*this, arrive},
+                                     .onComplete = {*this, [this, onComplete](bool forced) {
+        if (forced) ResumeUpdate();
+        Land();
+        onComplete(forced);
+    }}});
+    goals_.emplace_back(flight, &counter->AnimationTarget());
+    return flight;
+}
+
+void CurrencyUIHandlersManager::Depart(const CurrencyCounter& counter) {
+    inTheAir_++;
+    if (raisedBar_ || !DeduzUrazod::Container::Get<DeduzUrazod::IWindowsManager>()->IsModalWindowOpened()) return;
+    raisedBar_ = counter.Host().GetInParents<UiTopPanel>();
+    if (raisedBar_) raisedBar_->SetInFlight(true);
+}
+
+void CurrencyUIHandlersManager::Land() {
+    if (--inTheAir_ > 0) return;
+    goals_.clear();
+    ResumeUpdate();
+    if (!raisedBar_) return;
+    // Gives the player time to see their new balance before a window covers it again.
+    animations_.Register({.seconds = 0.6f, .target = raisedBar_, .step = [](float) {}}, [this](bool) {
+        if (inTheAir_ > 0) return;
+        if (raisedBar_) raisedBar_->SetInFlight(false);
+        raisedBar_ = nullptr;
+    });
+}
+
+int CurrencyUIHandlersManager::AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete) {
+    const Ref<CurrencyCounter> counter = FindCounter(currency);
+    if (!counter) return AnimateToStack(flying, onComplete);
+    Depart(*counter);
+    const auto onLanded = [this, currency, counter, onComplete](bool forced) {
+        if (!forced) audio::Play(SoundOf(currency), 0.6f);
+        if (counter) counter->ResumeUpdate();
+        if (counter && !forced) counter->Pulse();
+        Land();
+        onComplete(forced);
+    };
+    return flights_.Fly(flying, &counter->AnimationTarget(), {*this, onLanded});
+}
+
+Ref<Object> CurrencyUIHandlersManager::FindStack() {
+    std::erase(stacks_, nullptr);
+    const auto stack = std::ranges::find_if(stacks_, [](const auto& each) { return each->IsActiveInHierarchy(); });
+    return stack == stacks_.end() ? nullptr : *stack;
+}
+
+int CurrencyUIHandlersManager::AnimateToStack(Object& flying, const Completion& onComplete) {
+    const Ref<Object> stack = FindStack();
+    if (!stack) {
+        onComplete(false);
+        return 0;
+    }
+    inTheAir_++;
+    const auto onLanded = [this, onComplete](bool forced) {
+        if (!forced) audio::Play("preload:item_arrives");
+        Land();
+        onComplete(forced);
+    };
+    return flights_.Fly(flying, stack, {*this, onLanded});
+}
+
+int CurrencyUIHandlersManager::Fly(DeduzUrazod::Flights::Swarm swarm) {
+    inTheAir_++;
+    if (swarm.goal && !swarm.goal->IsActiveInHierarchy()) swarm.goal = nullptr;
+    const Ref<Object> goal = swarm.goal;
+    swarm.onComplete = {*this, [this, onComplete = swarm.onComplete](bool forced) {
+        Land();
+        onComplete(forced);
+    }};
+    const int flight = flights_.Fly(std::move(swarm));
+    if (flight > 0) goals_.emplace_back(flight, goal);
+    return flight;
+}
+
+// Money flies on if the new screen has the same counter. All else would fly to where nothing is any more.
+void CurrencyUIHandlersManager::CancelHidden() {
+    for (const auto& [flight, goal] : std::vector(goals_)) {
+        if (goal && goal->IsActiveInHierarchy()) continue;
+        const auto* counter = goal ? goal->GetInParents<CurrencyCounter>() : nullptr;
+        if (!counter || !HasCounter(counter->Currency())) CancelAnimation(flight);
+    }
+    animations_.CancelAll();  // popups
+}
+
+// --- Popups
+
+void CurrencyUIHandlersManager::ThrowPopupInfo(Vector2 position, const std::string& text, const std::string& sprite) {
+    auto& popup = layer_->CreatePopup();
+    popup.SetText(text);
+    popup.SetImage(sprite);
+    popup.Rise(position, animations_);
+}
+
+// --- Scripts: they pass positions in pixels, and receive the flight, which is nil if nothing flies.
+
+namespace {
+
+using Flight = std::optional<int>;
+using OnLanded = Action<Flight, bool>;  // the flight, and whether it was cancelled
+
+template <class F>
+Flight Launch(const OnLanded& onLanded, F&& fly) {
+    const auto flight = std::make_shared<Flight>();
+    const int id = fly([flight, onLanded](bool forced) { onLanded(*flight, forced); });
+    if (id != 0) *flight = id;
+    return *flight;
+}
+
+Flight FlyPieces(ICurrencyUIHandlersManager& counters, CurrencyType currency, int pieces, Vector2 from,
+                 const OnLanded& onLanded) {
+    return Launch(onLanded, [&](const ICurrencyUIHandlersManager::Completion& onComplete) {
+        return counters.AnimateCharging(currency, pieces, TheScreen().ToWorld(from), onComplete);
+    });
+}
+
+}  // namespace
+
+void CurrencyUIHandlersManager::Describe() {
+    Class<ICurrencyUIHandlersManager> manager("Game.UI.ICurrencyUIHandlersManager");
+    manager.method("SuspendUpdate", +[](ICurrencyUIHandlersManager& counters, std::optional<bool> latestOnly) {
+        counters.SuspendUpdate(latestOnly.value_or(false));
+    });
+    manager.method("ResumeUpdate", &ICurrencyUIHandlersManager::ResumeUpdate);
+    manager.method("IsQuiet", &ICurrencyUIHandlersManager::IsQuiet);
+    manager.method("GetHandler", &ICurrencyUIHandlersManager::GetHandler);
+    manager.method("AnimateCharging", &FlyPieces);
+    manager.method("AnimateCharging",
+                   +[](ICurrencyUIHandlersManager& counters, CurrencyType currency, Vector2 from,
+                       const OnLanded& onLanded) { return FlyPieces(counters, currency, 1, from, onLanded); });
+    manager.method("AnimateCharging", +[](ICurrencyUIHandlersManager& counters, CurrencyType currency, Object& flying,
+                                          const OnLanded& onLanded) {
+        return Launch(onLanded,
+                      [&](const auto& onComplete) { return counters.AnimateCharging(currency, flying, onComplete); });
+    });
+    manager.method("CancelAnimation", +[](ICurrencyUIHandlersManager& counters, Flight flight) {
+        if (flight) counters.CancelAnimation(*flight);
+    });
+    Class<CurrencyUIHandlersManager> c("Game.UI.CurrencyUIHandlersManager");
+    c.bases<ICurrencyUIHandlersManager>();
+    c.constructor<>();
+}
+
+}  // namespace Game::UI

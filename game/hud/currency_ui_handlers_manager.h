@@ -1,0 +1,56 @@
+// Implements the service of counters.h. The application's script constructs it once the windows' scene is loaded.
+#pragma once
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "game/hud/counters.h"
+#include "game/hud/currency_animation_helper.h"
+#include "game/hud/currency_counter.h"
+#include "game/hud/ui_top_panel.h"
+
+namespace Game::UI {
+
+class CurrencyUIHandlersManager final : public Owner, public ICurrencyUIHandlersManager {
+  public:
+    CurrencyUIHandlersManager();
+
+    void RegisterHandler(CurrencyCounter& counter) override {
+        std::erase_if(counters_, [](const auto& old) { return !old; });
+        counters_.emplace_back(&counter);
+    }
+    Ref<CurrencyCounter> GetHandler(CurrencyType currency) override;
+    bool HasCounter(CurrencyType currency) const override { return FindCounter(currency) != nullptr; }
+    void SuspendUpdate(bool latestOnly) override;
+    void ResumeUpdate() override;
+    bool IsQuiet() const override;
+    bool IsFlying() const override { return inTheAir_ > 0; }
+    int AnimateCharging(CurrencyType currency, int pieces, Vector2 from, const Completion& onComplete) override;
+    int AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete) override;
+    int AnimateToStack(Object& flying, const Completion& onComplete) override;
+    void AddStack(Ref<Object> stack) override { stacks_.push_back(stack); }
+    int Fly(DeduzUrazod::Flights::Swarm swarm) override;
+    void CancelAnimation(int flight) override { flights_.Cancel(flight); }
+    void ThrowPopupInfo(Vector2 position, const std::string& text, const std::string& sprite) override;
+    static void Describe();
+
+  private:
+    CurrencyCounter* FindCounter(CurrencyType currency) const;
+    Ref<Object> FindStack();  // on the visible screen; null if there is none
+    void CancelHidden();
+    // Keeps the counters above the windows while something is flying.
+    void Depart(const CurrencyCounter& counter);
+    void Land();
+
+    std::shared_ptr<CurrencyAnimationHelper> layer_ = CurrencyAnimationHelper::Instance();
+    std::vector<Ref<CurrencyCounter>> counters_;  // in order of registration
+    std::vector<Ref<Object>> stacks_;
+    std::vector<std::pair<int, Ref<Object>>> goals_;  // of flights, by their ids, as long as any is in the air
+    int inTheAir_ = 0;
+    Ref<UiTopPanel> raisedBar_;
+    DeduzUrazod::Flights flights_{*layer_};
+    Animations animations_{*this};
+};
+
+}  // namespace Game::UI
