@@ -2,6 +2,7 @@
 
 #include "engine/core/container.h"
 #include "game/economy/energy_boost.h"
+#include "game/merge_board/view/popup_info_handler.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 
@@ -21,8 +22,7 @@ void EnergyBoostInfo::OnCreated() {
 void EnergyBoostInfo::Switch() {
     const auto boost = Container::Get<IEnergyBoost>();
     boost->SetBoostEnabled(!boost->BoostEnabled());
-    animations_.CancelAll();  // a previous message says the opposite
-    Flash(boost->BoostEnabled() ? boostOn_ : boostOff_).RunDetached();
+    Container::Get<IPopupInfoHandler>()->ShowEnergyBoostPopup(boost->BoostEnabled());
 }
 
 void EnergyBoostInfo::Show() {
@@ -34,23 +34,11 @@ void EnergyBoostInfo::Show() {
     progressBack_->SetSprite(isOn ? "kit:energy_panel2" : "kit:pill");
 }
 
-Task<> EnergyBoostInfo::Flash(Ref<Object> message) {
-    message->SetActive(true);
-    const Ref<Group> group = message->Get<Group>();
-    Tween growing{.seconds = 0.6f, .target = message};
-    growing.step = [message, group](float t) {
-        message->SetScale(1 + 0.5f * t);
-        group->SetAlpha(std::min(1.0f, 3 * (1 - t)));
-    };
-    co_await animations_.Play(growing);
-    message->SetActive(false);
-}
-
 void EnergyBoostInfo::Describe() {
     Class<EnergyBoostInfo> c("Game.UI.EnergyBoostInfo");
     c.bases<Component>();
     c.parts<&EnergyBoostInfo::btnBoost_, &EnergyBoostInfo::progressBack_, &EnergyBoostInfo::energyIcon_,
-            &EnergyBoostInfo::boosted_, &EnergyBoostInfo::boostOn_, &EnergyBoostInfo::boostOff_>();
+            &EnergyBoostInfo::boosted_>();
 }
 
 }  // namespace Game::UI

@@ -274,7 +274,7 @@ void MergeGameScene::OnEndDragCell(const PointerEvent& pointer) {
 // --- Rectangles
 
 void MergeGameScene::OnClickBlocker(const UiRectBlocker& blocker) {
-    view_->Popups().TryShow(blocker.Host(), "UNLOCK_BLOCKER_POPUP", blocker.Blocker().Level);
+    view_->Popups().ShowLevelOf(blocker.Host(), blocker.Blocker().Level);
 }
 
 void MergeGameScene::OnClickUnlockBlocker(const UiRectBlocker& blocker) {

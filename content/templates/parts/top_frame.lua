@@ -24,21 +24,13 @@ function top.level()
     picture{ "piece", sprite = "icons:xp_points_icon", size = 58, hidden = true } }
 end
 
--- A message that announces the new energy per tap.
-local function change(name, icon, key)
-  return row{ name, Group{}, sprite = "popup", on = "pill", pad = { 22, 12, 22, 16 }, gap = 8, y = -420, hidden = true,
-    picture{ sprite = icon, size = 44 }, text{ text = key, size = 32 } }
-end
-
 function top.energy(left)
-  return { counter{ "energyInfo", EnergyInfo{ currency = "Energy" }, icon = "icons:energy_icon", left = left, top = 26,
-      w = 169, sample = "86/150", hidden = true,
-      EnergyBoostInfo{ progressBack = ".", energyIcon = "icon", boostOn = "boostOn", boostOff = "boostOff" },
-      boost_switch{ "btnBoost", left = -22, y = -9, hidden = true },
-      picture{ "infEnergyIcon", sprite = "icons:infinite_energy_icon", size = 40, hidden = true },
-      text{ "energyTimerText", on = "lawn", size = 22, left = 47, bottom = -27, sample = "+1 in 1:20" } },
-    change("boostOff", "icons:energy_icon", "@common:ENERGY_BOOST_OFF"),
-    change("boostOn", "icons:energy_icon2", "@common:ENERGY_BOOST_ON") }
+  return counter{ "energyInfo", EnergyInfo{ currency = "Energy" }, icon = "icons:energy_icon", left = left, top = 26,
+    w = 169, sample = "86/150", hidden = true,
+    EnergyBoostInfo{ progressBack = ".", energyIcon = "icon" },
+    boost_switch{ "btnBoost", left = -22, y = -9, hidden = true },
+    picture{ "infEnergyIcon", sprite = "icons:infinite_energy_icon", size = 40, hidden = true },
+    text{ "energyTimerText", on = "lawn", size = 22, left = 47, bottom = -27, sample = "+1 in 1:20" } }
 end
 
 function top.gold(w)

@@ -105,10 +105,8 @@ return scene{ "merge_game",
   top_bar(),
   page_buttons(),
   include "parts/speaker",
-  -- The effects are below all windows, but popups are above: they also explain the inventory, which is a window.
+  -- The effects are below all windows.
   box{ "effects", Canvas{ sorted = true, order = 97 }, EffectLayer{}, fill = 0 },
   box{ "itemsContainer", Canvas{ sorted = true, order = 98 }, fill = 0 },
-  box{ "cellPopups", Canvas{ sorted = true, order = 152 }, CellPopups{}, fill = 0,
-    template(row{ "popupPrefab", Group{}, sprite = "popup", on = "pill", pad = { 22, 14, 22, 18 },
-      text{ size = 26 } }) },
+  box{ "cellPopups", CellPopups{} },
 }

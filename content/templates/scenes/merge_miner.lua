@@ -31,7 +31,5 @@ return scene{ "merge_miner",
     over.prizes(), over.rule(), over.item_bar(), box{ "hand", fill = 0 } },
   topBar(), over.way_back(),
   include "parts/speaker",
-  box{ "cellPopups", Canvas{ sorted = true, order = 152 }, CellPopups{}, fill = 0,
-    template(row{ "popupPrefab", Group{}, sprite = "popup", on = "pill", pad = { 22, 14, 22, 18 },
-      text{ size = 26 } }) },
+  box{ "cellPopups", CellPopups{} },
   elements.templates }

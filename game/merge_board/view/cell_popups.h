@@ -1,9 +1,9 @@
-// Short messages that rise from an object and fade: why something isn't possible now.
+// Explains at a cell or a button why something isn't possible now. An object shows only one message at a time.
 #pragma once
 #include <string>
 #include <vector>
 
-#include "platform/base/animations.h"
+#include "platform/base/action.h"
 #include "platform/objects/object.h"
 
 namespace Game::MergeGames {
@@ -13,17 +13,17 @@ class CellPopups final : public Component {
     // `file` contains the texts: "merge_game".
     void Setup(const char* file) { file_ = file; }
     // Returns false and shows nothing while another message is visible at this object.
-    bool TryShow(const Object& object, const std::string& textId, int number = 0);
+    bool TryShow(const Object& object, const std::string& textId);
+    void ShowLevelOf(const Object& blocker, int level);          // the one that opens this part of the board
     void Warn(const Object& object, const std::string& textId);  // with a sound and a vibration
     static void Describe();
 
   private:
-    Task<> Rise(Ref<Object> popup, Ref<const Object> object);
+    bool IsShownAt(const Object& object) const;
+    Action<bool> Begin(const Object& object);  // to be called when the message has gone
 
-    Ref<Object> popupPrefab_;
     const char* file_ = "";
     std::vector<Ref<const Object>> objects_;  // those with a visible message
-    Animations animations_{*this};
 };
 
 }  // namespace Game::MergeGames

@@ -5,6 +5,7 @@
 #include "game/merge_board/view/item_view.h"
 #include "game/merge_board/view/items_animator.h"
 #include "game/merge_board/view/pair_hint.h"
+#include "game/merge_board/view/popup_info_handler.h"
 #include "game/merge_board/view/rect_blocker.h"
 #include "game/merge_board/view/script_board.h"
 #include "game/merge_board/view/ui_board_item.h"
@@ -19,6 +20,8 @@ void DescribeMergeBoardView() {
     InfoBar::Describe();
     ItemsAnimator::Describe();
     PairHintController::Describe();
+    Game::UI::PopupInfoHandler::Describe();
+    Game::UI::PopupMessage::Describe();
     ScriptBoard::Describe();
     SkeletonAnimContainer::Describe();
     ItemView::Describe();
