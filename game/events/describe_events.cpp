@@ -36,7 +36,6 @@ static void DescribeBoardGame() {
     TileBonus::Describe();
     TileStart::Describe();
     Dice::Describe();
-    CurrencyButton::Describe();
     BoardGameLeaderboardItemUIRank::Describe();
     BGLeaderboardItemUI::Describe();
     HorizontalLeaderboardHandler::Describe();

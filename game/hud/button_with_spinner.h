@@ -10,10 +10,11 @@ class ButtonWithSpinner final : public Component {
     Button& TheButton() const { return *Host().Get<Button>(); }
     void BeginWaiting() { SetWaiting(true); }
     void EndWaiting() { SetWaiting(false); }
+    void SetSpinnerVisible(bool isVisible) { spinner_->Host().SetActive(isVisible); }
     static void Describe();
 
   protected:
-    void OnCreated() override { spinner_->Host().SetActive(false); }
+    void OnCreated() override { spinner_->Hide(); }
 
   private:
     void SetWaiting(bool isWaiting);

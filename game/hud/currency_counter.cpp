@@ -150,6 +150,10 @@ void EnergyInfo::Show(int64_t value) {
     label_->Host().SetActive(!isInfinite);
     if (plus_) plus_->Host().SetActive(!isInfinite);
     label_->SetText(Tools::NumberToString(value) + "/" + Tools::NumberToString(energy_->EnergyCap()));
+    if (energyBar_) {
+        energyBar_->SetMaximum(static_cast<float>(energy_->EnergyCap()));
+        energyBar_->SetValue(static_cast<float>(isInfinite ? energy_->EnergyCap() : value));
+    }
     ShowTime();
 }
 
@@ -175,6 +179,7 @@ void EnergyInfo::Describe() {
     Class<EnergyInfo> c("Game.UI.EnergyInfo");
     c.bases<CurrencyCounter>();
     c.parts<&EnergyInfo::energyTimerText_, &EnergyInfo::infEnergyIcon_>();
+    c.field("energyBar", &EnergyInfo::energyBar_).optional().hidden();
 }
 
 // --- Level

@@ -71,6 +71,7 @@ class EnergyInfo final : public CurrencyCounter {
     void ShowTime();
 
     Ref<Text> energyTimerText_;
+    Ref<Slider> energyBar_;  // may be null
     Ref<Object> infEnergyIcon_;
     IEnergyHandler* energy_ = nullptr;  // null until the player exists
     int64_t second_ = 0;

@@ -1,4 +1,5 @@
 #include "game/hud/button_with_spinner.h"
+#include "game/hud/currency_button.h"
 #include "game/hud/currency_ui_handlers_manager.h"
 #include "game/hud/energy_boost_info.h"
 #include "game/hud/layout_groups.h"
@@ -17,6 +18,8 @@ void DescribeHud() {
     GameEvents::LeaderboardItemUIRank::Describe();
     GameEvents::LeaderboardItemUIBase::Describe();
     UI::CurrencyAnimationHelper::Describe();
+    UI::CurrencyButton::Describe();
+    UI::CurrencyTextButton::Describe();
     UI::CurrencyUIHandlersManager::Describe();
     UI::RewardsAnimationHandler::Describe();
     UI::CurrencyCounter::Describe();
@@ -26,6 +29,7 @@ void DescribeHud() {
     UI::XpPointsInfo::Describe();
     UI::RectTransformAnim::Describe();
     UI::RewardObject::Describe();
+    UI::CurrencyRewardObject::Describe();
     UI::RewardObjectChest::Describe();
     UI::RewardsPanel::Describe();
     UI::RewardsPanelWithStyles::Describe();

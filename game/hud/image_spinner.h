@@ -1,22 +1,30 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
-#include "platform/objects/component.h"
+#include "platform/base/math.h"
+#include "platform/objects/object.h"
 
 namespace Game {
 
 // Indicates waiting of unknown length: while it is visible, its picture turns or cycles through several ones.
 class ImageSpinner final : public Component, public UpdateHandler {
   public:
+    void Show() { Host().SetActive(true); }
+    void Hide() { Host().SetActive(false); }
     static void Describe();
 
   protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
     void OnUpdate() override;
 
   private:
     std::vector<std::string> frames_;  // if empty, the picture turns
     float loopTime_ = 0.1f;            // seconds per frame
+    std::optional<Color> color_;       // of the picture while it is visible; unset: unchanged
+    Color ownColor_;
 };
 
 }  // namespace Game

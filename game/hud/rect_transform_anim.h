@@ -1,17 +1,19 @@
 // A panel at the edge of the screen that can slide out of sight and back.
 //     co_await topBar->Get<RectTransformAnim>()->Hide();
 #pragma once
-#include "platform/base/animations.h"
+#include "engine/scenes/animation_handler.h"
 #include "platform/objects/object.h"
 
 namespace Game::UI {
 
 class RectTransformAnim final : public Component {
   public:
+    using Handler = Ref<DeduzUrazod::AnimationHandler>;
+
     // Each completes when the panel has arrived, or immediately if `forced`. Does nothing if the panel is already shown
-    // or hidden, or is still moving.
-    Task<> Show(bool forced = false);
-    Task<> Hide(bool forced = false);
+    // or hidden, or is still moving. The movement belongs to `handler`, or to the panel itself.
+    Task<> Show(bool forced = false, Handler handler = {});
+    Task<> Hide(bool forced = false, Handler handler = {});
     bool Active() const { return moves_; }
     static void Describe();
 
@@ -19,7 +21,9 @@ class RectTransformAnim final : public Component {
     void OnCreated() override { isShown_ = Host().IsActive(); }
 
   private:
-    Task<> Slide(bool isShown, bool forced);
+    Task<> Animate(Handler handler, bool isShown, bool forced, Action<> onFinish);
+    Task<> Slide(bool isShown, bool forced, Handler handler);
+    void SetInteractable(bool isInteractable) const;
     Vector2 WayOut() const;  // offset from its place to outside the screen
 
     Vector2 shiftVector_{0, 20};  // direction of the edge, and distance beyond it

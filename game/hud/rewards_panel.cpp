@@ -16,8 +16,12 @@
 namespace Game::UI {
 namespace {
 
+size_t IndexOf(CurrencyType currency) {
+    return static_cast<size_t>(std::ranges::find(AllCurrencies, currency) - AllCurrencies);
+}
+
 void SetColorOf(CurrencyType currency, const std::vector<Color>& colors, Text& text) {
-    const auto index = static_cast<size_t>(std::ranges::find(AllCurrencies, currency) - AllCurrencies);
+    const size_t index = IndexOf(currency);
     if (index < colors.size()) text.SetColor(colors[index]);
 }
 
@@ -47,6 +51,28 @@ void RewardObject::Describe() {
     c.property("IconImage", +[](const RewardObject& object) { return object.iconImage_; });
     c.parts<&RewardObject::iconImage_, &RewardObject::iconText_, &RewardObject::style_,
             &RewardObject::hideTextForSingleItem_, &RewardObject::colors_>();
+}
+
+bool CurrencyRewardObject::AssignRewardItem(const std::shared_ptr<IRewardItem>& item) {
+    const auto* currency = dynamic_cast<const RewardItemCurrency*>(item.get());
+    if (!currency) {
+        LogError("CurrencyRewardObject: Handler for reward item '" + item->ToString() + "' is not implemented!", this);
+        return false;
+    }
+    if (!RewardObject::AssignRewardItem(item)) return false;
+    const size_t index = IndexOf(currency->Value.Currency);
+    Text& shown = index < currencyTexts_.size() ? *currencyTexts_[index] : Label();
+    Label().Host().SetActive(false);
+    for (const Ref<Text>& text : currencyTexts_) text->Host().SetActive(false);
+    shown.SetText(Label().GetText());
+    shown.Host().SetActive(true);
+    return true;
+}
+
+void CurrencyRewardObject::Describe() {
+    Class<CurrencyRewardObject> c("Game.UI.CurrencyRewardObject");
+    c.bases<RewardObject>();
+    c.parts<&CurrencyRewardObject::currencyTexts_>();
 }
 
 // --- Gifts

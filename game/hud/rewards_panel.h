@@ -16,14 +16,17 @@
 
 namespace Game::UI {
 
-class RewardObject final : public Component {
+class RewardObject : public Component {
   public:
     // Returns false and logs an error for an item that can't be displayed.
-    bool AssignRewardItem(const std::shared_ptr<IRewardItem>& item);
+    virtual bool AssignRewardItem(const std::shared_ptr<IRewardItem>& item);
     const std::shared_ptr<IRewardItem>& RewardItem() const { return item_; }
     Object& Icon() const { return iconImage_->Host(); }
     RewardItemType Style() const { return style_; }
     static void Describe();
+
+  protected:
+    Text& Label() const { return *iconText_; }
 
   private:
     RewardItemType style_ = RewardItemType::Currency;  // item type that this card is for, in RewardsPanelWithStyles
@@ -32,6 +35,16 @@ class RewardObject final : public Component {
     Ref<Text> iconText_;
     std::vector<Color> colors_;  // of currencies, in the order of AllCurrencies; all others keep the text's own colour
     std::shared_ptr<IRewardItem> item_;
+};
+
+// Only for currencies, each of which can have a text with a style of its own.
+class CurrencyRewardObject final : public RewardObject {
+  public:
+    bool AssignRewardItem(const std::shared_ptr<IRewardItem>& item) override;
+    static void Describe();
+
+  private:
+    std::vector<Ref<Text>> currencyTexts_;  // in the order of AllCurrencies; all others use `iconText`
 };
 
 // A closed gift on a button. A tap shows its contents.

@@ -1,8 +1,9 @@
-// Reward panels that events use: special cards for some kinds of rewards, and text.
+// Reward panels that events use: special cards for some kinds of rewards, and text. Buttons with a price.
 #include "game/hud/rewards_panel.h"
 
 #include <doctest/doctest.h>
 
+#include "game/hud/currency_button.h"
 #include "game/orders/task_cell.h"
 #include "game/startup/registration.h"
 #include "platform/base/frame.h"
@@ -27,6 +28,15 @@ constexpr std::string_view styled =
 constexpr std::string_view inWords =
     R"({"path":"panel","has":[{"is":"Game.Row"},{"is":"Game.UI.TextRewardsPanel","rewardPrefab":"@text"}]}
 {"path":"@text","has":[{"is":"Game.Text"}]})";
+constexpr std::string_view byCurrency =
+    R"({"path":"panel","has":[{"is":"Game.Row"},{"is":"Game.UI.RewardsPanel","rewardPrefab":"@card"}]}
+{"path":"@card","has":[{"is":"Game.UI.CurrencyRewardObject","iconImage":"icon","iconText":"usual","currencyTexts":["energy"]}]}
+{"path":"@card/icon","has":[{"is":"Game.Image"}]}
+{"path":"@card/usual","has":[{"is":"Game.Text"}]}
+{"path":"@card/energy","has":[{"is":"Game.Text"}]})";
+constexpr std::string_view priced =
+    R"({"path":"panel","has":[{"is":"Game.UI.CurrencyTextButton","label":"label"}]}
+{"path":"panel/label","has":[{"is":"Game.Text"}]})";
 constexpr std::string_view onOrder =
     R"({"path":"panel","has":[{"is":"Game.Row"},{"is":"Game.MergeGames.MergeGame.TaskRewardObject","iconImage":"iconImage","iconText":"iconText"}]}
 {"path":"panel/iconImage","has":[{"is":"Game.Image"}]}
@@ -40,6 +50,7 @@ struct Panels : EmptyPage {
             return key == "CURRENCY_STRING"       ? "{0} {1}"
                    : key == "X_NUMBER_TMPLT"      ? "×{0}"
                    : key == "ADD_SCORE_TMPLT"     ? "+{0}"
+                   : key == "CURRENCY_BUTTON"     ? "{0}: {1}"
                    : key == "THOUSANDS_SEPARATOR" ? ","
                    : key == "CURRENCY_diamonds_1" ? "diamonds"
                                                   : key;
@@ -106,4 +117,33 @@ TEST_CASE_FIXTURE(Panels, "a text panel only shows a single currency") {
     reward.AddTrophy(1);
     words.AddReward(reward);
     CHECK(errors.lines.size() == 2);  // too many rewards, and one without a text
+}
+
+TEST_CASE_FIXTURE(Panels, "a currency can have a text of its own on a card") {
+    const Object& panel = Make(byCurrency);
+    auto& rewards = *panel.Get<UI::RewardsPanel>();
+    for (const CurrencyType currency : {CurrencyType::Energy, CurrencyType::Gold})
+        rewards.AddRewardItem(std::make_shared<RewardItemCurrency>(CurrencyValue{currency, 1500}));
+    std::string texts;
+    for (const Object* card : panel.Children()) {
+        for (const Text* text : card->GetAllInChildren<Text>())
+            texts += text->IsActive() ? text->Host().Name() + " " + text->GetText() + "; " : "";
+    }
+    CHECK(texts == "energy 1,500; usual 1,500; ");
+    const Errors errors;
+    rewards.AddRewardItem(std::make_shared<RewardItemTrophy>(1));
+    CHECK(errors.lines.size() == 1);
+    CHECK(panel.Children().size() == 2);
+}
+
+TEST_CASE_FIXTURE(Panels, "a button shows a price in any currency") {
+    auto& button = *Make(priced).Get<UI::CurrencyTextButton>();
+    button.SetValue(1500, CurrencyType::Gold);
+    CHECK(button.GetText() == "gold_icon: 1,500");
+    button.SetValue(5, CurrencyType::Diamonds, "{1} of {0}");
+    CHECK(button.GetText() == "5 of diamonds_icon");
+    const Errors errors;
+    button.SetValue(5, CurrencyType::Unknown);
+    CHECK(errors.lines.size() == 1);
+    CHECK(button.GetText() == "5 of diamonds_icon");
 }

@@ -46,6 +46,7 @@ class TavroTextButton : public TavroButton {
 
   protected:
     void ShowState(State state) override;
+    bool HasColorForEachState() const { return useDifferentTextColorsForStates_; }
 
   private:
     void ShowColor(State state);

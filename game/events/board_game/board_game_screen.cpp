@@ -122,7 +122,7 @@ void BoardGameMainScreen::OnTickets() {
 void BoardGameMainScreen::UpdateRollCost() {
     const bool isFree = event_->Run().freeroll;
     btnRoll_->SetText(Translated("boardgame_ms", isFree ? "FREE_ROLL" : "ROLL"));
-    btnRoll_->SetPrice(isFree ? 0 : event_->RollPrice());
+    btnRoll_->SetValue(isFree ? 0 : event_->RollPrice());
 }
 
 void BoardGameMainScreen::SetBoosted(bool isBoosted) {

@@ -10,9 +10,9 @@
 #include "engine/scenes/location_scene.h"
 #include "engine/ui/components/small_helpers.h"
 #include "game/events/board_game/board_tiles.h"
-#include "game/events/board_game/currency_button.h"
 #include "game/events/board_game/leaderboard_strip.h"
 #include "game/events/board_game/recorded_rolls.h"
+#include "game/hud/currency_button.h"
 #include "platform/effects/skeleton.h"
 
 namespace Game::GameEvents {
@@ -53,7 +53,7 @@ class BoardGameMainScreen final : public DeduzUrazod::LocationScene {
     Ref<Grid> fieldRoot_;
     Ref<Object> tokenRt_;
     Ref<Image> tokenImage_;
-    Ref<CurrencyButton> btnRoll_;
+    Ref<UI::CurrencyButton> btnRoll_;
     Ref<Button> btnOffer_;
     Ref<Text> ticketsText_;
     Ref<HorizontalLeaderboardHandler> leaderboardHandler_;
