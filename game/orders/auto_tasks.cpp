@@ -103,6 +103,9 @@ void EveryDayTaskGenerator::Describe() {
     Class<EveryDayTaskGenerator> c("Game.MergeGames.MergeGame.EveryDayTaskGenerator");
     c.bases<ITaskGenerator>();
     c.method("GetEmittersInfo", +[](EveryDayTaskGenerator& self) { return GetEmittersInfo(self.resm_); });
+    c.method("CheckNewTasks", &EveryDayTaskGenerator::CheckNewTasks);
+    c.method("RemoveActiveTask", &EveryDayTaskGenerator::RemoveActiveTask);
+    c.method("Cleanup", &EveryDayTaskGenerator::Cleanup);
 }
 
 // --- Endless orders
@@ -182,6 +185,9 @@ void EndlessTaskGenerator::Describe() {
     Class<EndlessTaskGenerator> c("Game.MergeGames.MergeGame.EndlessTaskGenerator");
     c.bases<ITaskGenerator>();
     c.method("CreateTasksList", &EndlessTaskGenerator::CreateTasksList);
+    c.method("CheckNewTasks", &EndlessTaskGenerator::CheckNewTasks);
+    c.method("RemoveActiveTask", &EndlessTaskGenerator::RemoveActiveTask);
+    c.method("Cleanup", &EndlessTaskGenerator::Cleanup);
 }
 
 }  // namespace Game::MergeGames

@@ -157,6 +157,7 @@ void GameDayTaskGenerator::Describe() {
     c.field("NoTasksEvent", &GameDayTaskGenerator::NoTasksEvent);
     c.method("GetMaxDay", &GameDayTaskGenerator::GetMaxDay);
     c.method("HasGameDays", &GameDayTaskGenerator::HasGameDays);
+    c.method("RemoveActiveTask", &GameDayTaskGenerator::RemoveActiveTask);
     c.method("SetNoTaskFixState", +[](GameDayTaskGenerator& self, int state) {
         self.SetNoTaskFixState(static_cast<Fix>(std::clamp(state, 0, 2)));
     });

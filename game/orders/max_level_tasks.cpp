@@ -67,6 +67,8 @@ void MaxLevelTaskGenerator::Describe() {
     Class<MaxLevelTaskGenerator> c("Game.MergeGames.MergeGame.MaxLevelTaskGenerator");
     c.bases<ITaskGenerator>();
     c.method("CheckNewTasks", &MaxLevelTaskGenerator::CheckNewTasks);
+    c.method("RemoveActiveTask", &MaxLevelTaskGenerator::RemoveActiveTask);
+    c.method("Cleanup", &MaxLevelTaskGenerator::Cleanup);
 }
 
 }  // namespace Game::MergeGames

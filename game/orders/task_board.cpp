@@ -2,6 +2,7 @@
 
 #include "engine/core/container.h"
 #include "engine/database/after_commit.h"
+#include "engine/scenes/scenes_manager.h"
 #include "game/decor/decor_locations_manager.h"
 #include "game/economy/player_game.h"
 #include "game/merge_board/items/merge_resources.h"
@@ -143,6 +144,17 @@ bool TaskBoard::HasOneTaskWithItem(const std::string& key) const {
 
 int TaskBoard::GetTasksToCompleteCount() const {
     return static_cast<int>(std::ranges::count_if(cells_, [](const auto& cell) { return cell->CanBeCompleted(); }));
+}
+
+int TaskBoard::OrderOf(const TaskCell& cell) const {
+    return static_cast<int>(std::ranges::find(cells_, &cell, &Ref<TaskCell>::Get) - cells_.begin());
+}
+
+void TaskBoard::SetOrder(const TaskCell& cell, int order) {
+    const Ref<TaskCell> moved = cells_.at(OrderOf(cell));
+    std::erase(cells_, moved);
+    cells_.insert(cells_.begin() + std::clamp<int>(order, 0, std::ssize(cells_)), moved);
+    Rearrange([&] { LineUpGuests(); }, true);
 }
 
 void TaskBoard::SetRibbonInteractable(bool isInteractable) {
@@ -290,6 +302,15 @@ void TaskBoard::Describe() {
     c.method("HasOneTaskWithItem", &TaskBoard::HasOneTaskWithItem);
     c.method("GetTaskItemsKeys", &TaskBoard::GetTaskItemsKeys);
     c.method("ResetTasks", &TaskBoard::ResetTasks);
+    c.method("AddTasks", +[](TaskBoard& board, bool isForced, const Action<bool>& onFinish) {
+        board.UpdateTasks(isForced);
+        onFinish(isForced);
+    });
+    c.method("MarkTaskItems", &TaskBoard::MarkTaskItems);
+    c.method("MarkTaskItemsIfNeed",
+             +[](TaskBoard& board, bool isForced) { board.MarkTaskItems(std::map(board.marked_), isForced); });
+    c.staticProperty("HasCurrentSceneMergeGame",
+                     +[] { return Container::Get<DeduzUrazod::IScenesManager>()->CurSceneName() == "merge_game"; });
     c.method("UpdateStackState", &TaskBoard::UpdateStackState);
     c.method("UpdateDecorNotification", &TaskBoard::UpdateDecorNotification);
     c.property("Cells", &TaskBoard::Cells);  // those of orders, in display order

@@ -48,6 +48,8 @@ class TaskBoard final : public Component {
     void SetRibbonInteractable(bool isInteractable);
     ItemsStack& Stack() const { return *stack_; }
     const std::vector<Ref<TaskCell>>& Cells() const { return cells_; }  // in display order
+    int OrderOf(const TaskCell& cell) const;                            // its index among them
+    void SetOrder(const TaskCell& cell, int order);                     // lasts until the orders are marked again
 
     // To be called before an order is filled: brings its card into view, and moves it beside the stack if the guest
     // gives an item for the board. Returns the seconds until the card is there.

@@ -2,6 +2,7 @@
 
 #include "game/economy/currency.h"
 #include "game/merge_board/items/merge_resources.h"
+#include "game/orders/task_board.h"
 #include "game/rewards/reward.h"
 #include "game/settings/tools.h"
 #include "platform/audio/audio.h"
@@ -201,11 +202,22 @@ Task<> TaskCell::Remind() {
 
 void TaskCell::SetInteractable(bool isInteractable) { btnComplete_->SetInteractable(isInteractable); }
 
+Ref<TaskBoard> TaskCell::Ribbon() const { return Host().GetInParents<TaskBoard>(); }
+
 void TaskCell::Describe() {
     Class<TaskCell> c("Game.MergeGames.MergeGame.TaskCell");
     c.bases<Component>();
     c.property("Task", &TaskCell::GetTask);
     c.property("Items", &TaskCell::Items);
+    c.method("GetTaskItemsKeys", +[](const TaskCell& cell, std::optional<std::vector<std::string>> keys) {
+        if (!keys) keys.emplace();
+        for (const auto& item : cell.items_) keys->push_back(item->Key());
+        return *keys;
+    });
+    c.property("Order", +[](const TaskCell& cell) { return cell.Ribbon()->OrderOf(cell); },
+               +[](const TaskCell& cell, int order) { cell.Ribbon()->SetOrder(cell, order); });
+    c.property("Visible", +[](const TaskCell& cell) { return cell.Host().IsActiveInHierarchy(); },
+               +[](const TaskCell& cell, bool isVisible) { cell.Host().SetActive(isVisible); });
     c.method("GetRewardIcon", &TaskCell::GetRewardIcon);
     c.property("TaskMarkValue", &TaskCell::TaskMarkValue);
     c.property("BtnCompleteVisible", +[](const TaskCell& cell) { return cell.btnComplete_->Host().IsActive(); });

@@ -18,6 +18,7 @@
 namespace Game::MergeGames {
 
 class IMergeGameResourceManager;
+class TaskBoard;
 
 // One of the items that a guest needs.
 class UiTaskBoardItem final : public Component, public PointerClickHandler {
@@ -94,6 +95,7 @@ class TaskCell final : public Component {
   private:
     void ShowRewards();
     void FitWidth();
+    Ref<TaskBoard> Ribbon() const;
     Task<> Remind();
 
     Ref<Object> body_, taskItemsRoot_, rewardsPanel_, thanks_;

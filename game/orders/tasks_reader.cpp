@@ -128,6 +128,34 @@ void MergeGameTasksReader::Describe() {
     reader.method("ReadGameDaySubTask", &IMergeGameTasksReader::ReadGameDaySubTask);
     reader.method("ReadMaxLevelTask", &IMergeGameTasksReader::ReadMaxLevelTask);
     reader.property("MaxLevelTaskItemKeys", &IMergeGameTasksReader::MaxLevelTaskItemKeys);
+    reader.method("RemoveGameDaySubTaskCache", &IMergeGameTasksReader::RemoveGameDaySubTaskCache);
+    // Scripts can't create lists to fill, nor access items that aren't shared.
+    reader.method("ReadGameDayTaskEmitters", +[](IMergeGameTasksReader& self, int index) {
+        std::vector<std::shared_ptr<BoardItem>> items;
+        for (const BoardItem& item : self.ReadGameDayTaskEmitters(index))
+            items.push_back(std::make_shared<BoardItem>(item));
+        return items;
+    });
+    reader.method("SearchGameDayTaskEmitters", &IMergeGameTasksReader::SearchGameDayTaskEmitters);
+    reader.method("GetEveryDayTasks", +[](IMergeGameTasksReader& self, int playerLevel,
+                                          const std::vector<std::shared_ptr<BaseTask>>& currentTasks,
+                                          const std::vector<std::shared_ptr<EmitterInfo>>& emittersInfo) {
+        std::vector<std::shared_ptr<EveryDayTask>> tasks;
+        self.GetEveryDayTasks(playerLevel, currentTasks, tasks, emittersInfo);
+        return tasks;
+    });
+    reader.method("GetEndlessTaskViewport", &IMergeGameTasksReader::GetEndlessTaskViewport);
+    reader.method("GetEndlessTaskEmitters", +[](IMergeGameTasksReader& self) {
+        std::vector<std::string> emitters;
+        self.GetEndlessTaskEmitters(emitters);
+        return emitters;
+    });
+    reader.method("GetEndlessTasks", +[](IMergeGameTasksReader& self,
+                                         const std::map<std::string, std::shared_ptr<EmitterSettings>>& emitters) {
+        std::vector<std::shared_ptr<EndlessTask>> tasks;
+        self.GetEndlessTasks(emitters, tasks);
+        return tasks;
+    });
     Class<MergeGameTasksReader> c("Game.MergeGames.MergeGame.MergeGameTasksReader");
     c.bases<IMergeGameTasksReader>();
     c.property("resm", &MergeGameTasksReader::resm_).onlyThis();
