@@ -103,7 +103,13 @@ void WinEnergyBoostHelp::Describe() {
     c.bases<WindowAbstract>();
 }
 
+void WinCheats::Describe() {
+    Class<WinCheats> c("Game.Windows.WinCheats");
+    c.bases<WindowAbstract>();
+}
+
 void DescribeSmallWindows() {
+    WinCheats::Describe();
     WinDecorEarnCoins::Describe();
     WinEnergyBoostHelp::Describe();
     WinLevelCompleted::Describe();

@@ -19,6 +19,12 @@ class WinWaiting final : public DeduzUrazod::WindowAbstract {
     static void Describe();
 };
 
+// Only a template: for tools that help to test the game.
+class WinCheats final : public DeduzUrazod::WindowAbstract {
+  public:
+    static void Describe();
+};
+
 // A popup at the player's finger, with the content of a reward.
 class WinRewardContent final : public DeduzUrazod::WindowAbstract {
   public:
