@@ -49,24 +49,6 @@ bool Remove(const path& file) {
     return !problem;
 }
 
-// Renames the logs of an earlier version, whose names had no time: its single log, and its numbered archives.
-void RenameOldLogs(const path& folder) {
-    for (const path& old : files::List(folder, "deduzurazod.log*")) {
-        std::error_code problem;
-        const auto changed = std::chrono::file_clock::to_sys(fs::last_write_time(old, problem));
-        if (problem) continue;
-        const auto seconds = std::chrono::floor<std::chrono::seconds>(changed).time_since_epoch().count();
-        DateTime time = TheEnvironment().ToLocal(DateTime::FromUnix(seconds));
-        path renamed;
-        do {
-            renamed = folder / LogFiles::FileName(time, 1);
-            if (old.extension() == ".zip") renamed.replace_extension(".zip");
-            time = time + TimeSpan::Seconds(1);
-        } while (fs::exists(renamed));
-        fs::rename(old, renamed, problem);
-    }
-}
-
 std::vector<path> FilesToPack(const path& folder, const path& current) {
     std::vector<path> all = files::List(folder, "*-*.log");
     std::erase(all, current);
@@ -148,7 +130,6 @@ void DropOldest(const path& folder, std::string_view pattern) {
 bool LogBackupHelper::PackLogs(const path& folder, const path& current) {
     const std::lock_guard lock(packingMutex);
     const auto began = std::chrono::steady_clock::now();
-    RenameOldLogs(folder);
     std::vector<path> waiting = FilesToPack(folder, current);
     if (waiting.empty()) return true;
     bool isDone = true;

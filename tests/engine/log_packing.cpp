@@ -114,7 +114,7 @@ TEST_CASE("a log that can't be read is kept, and the others are packed") {
     }
 }
 
-TEST_CASE("a copy of the database and logs of an earlier version are packed, too") {
+TEST_CASE("a copy of the database is packed, too") {
     LogFolder logs;
     TemporaryFolder game;
     SqliteConnection connection;
@@ -136,13 +136,6 @@ TEST_CASE("a copy of the database and logs of an earlier version are packed, too
     const std::string content = logs.Content();
     CHECK(content.ends_with(".zip(database.bak.db)"));
     CHECK(content[8] == '-');
-
-    logs.Add("deduzurazod.log");
-    ZipWriter(logs.path / "deduzurazod.log.1.zip").AddBuffer("deduzurazod.log", "old");
-    CHECK(logs.Pack());
-    CHECK_FALSE(logs.Content().contains(" deduzurazod.log."));
-    CHECK(files::List(logs.path, "*-*.zip").size() == 2);
-    CHECK(files::List(logs.path).size() == 2);
 }
 
 TEST_CASE("a damaged database is copied as it is, but without its secrets") {
