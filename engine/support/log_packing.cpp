@@ -116,8 +116,9 @@ std::vector<path> TakeNext(std::vector<path>& files, size_t entries) {
     return taken;
 }
 
-void DropOldest(const path& folder, std::string_view pattern) {
-    std::vector<path> archives = files::List(folder, pattern);
+// Archives that wait to be sent are kept.
+void DropOldest(const path& folder) {
+    std::vector<path> archives = files::List(folder, "*-*.zip");
     if (archives.size() <= maxArchives) return;
     archives.resize(archives.size() - maxArchives);
     log.WarningFormat("{} old packed logs will be deleted because exceeding files limit: {}", archives.size(),
@@ -141,8 +142,7 @@ bool LogBackupHelper::PackLogs(const path& folder, const path& current) {
         const std::vector<path> next = TakeNext(waiting, isExtended ? newest.GetNumberFiles() : 0);
         isDone = Pack(archive, isExtended ? &newest : nullptr, next) && isDone;
     }
-    DropOldest(folder, "*-*.zip");
-    DropOldest(folder, "*.logs2send");
+    DropOldest(folder);
     const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - began;
     if (isDone)
         log.InfoFormat("Logs are packed successfully in {:.2f}s", passed.count());
