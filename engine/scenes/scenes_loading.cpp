@@ -4,6 +4,7 @@
 #include "engine/scenes/scenes_service.h"
 #include "engine/scripting/lua_app_script.h"
 #include "engine/texts/locale_manager.h"
+#include "platform/app/app.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/objects/frame_handlers.h"
@@ -14,8 +15,6 @@ namespace DeduzUrazod {
 namespace {
 
 const VortaLog log = LogManager::GetLogger("ScenesManager");
-
-std::string PathOf(const std::string& scene) { return fmt::format("Assets/GameData/scenes/{0}/{0}.scene", scene); }
 
 // Detects whether a component of the scene throws: the frame handlers catch exceptions and only log them.
 class FailuresIn {
@@ -76,7 +75,9 @@ bool ScenesManager::AddSceneToQueue(const std::string& scene) {
     return true;
 }
 
-bool ScenesManager::IsSceneAvailable(const std::string& scene) { return Template::Exists(PathOf(scene)); }
+bool ScenesManager::IsSceneAvailable(const std::string& scene) {
+    return Template::Exists(app::TheContent().ScenePath(scene));
+}
 
 Task<bool> ScenesManager::LoadScene(std::string scene, std::optional<LoadingScreenType> screen) {
     if (const auto data = Find(scene)) co_return data->isValid;
@@ -180,7 +181,8 @@ void ScenesManager::MakeRoom() {
 }
 
 Task<> ScenesManager::LoadAndInitialize(std::shared_ptr<SceneData> data) {
-    data->scene = co_await TheScenes().Load(PathOf(data->name));
+    const std::filesystem::path path = app::TheContent().ScenePath(data->name);
+    data->scene = co_await TheScenes().Load(path.string());
     FindRoot(*data);
     const std::vector<ResourceLoadTask> tasks = ResourcesOf(*data->root);
     sceneParts_ = static_cast<float>(tasks.size() + 1);
@@ -190,8 +192,7 @@ Task<> ScenesManager::LoadAndInitialize(std::shared_ptr<SceneData> data) {
         sceneProgress_ = (1 + ++resourcesDone_) / sceneParts_;
     }
     sceneParts_ = 0;
-    if (auto* texts = LocaleManager::Instance())
-        texts->LoadSceneStrings(data->name, std::filesystem::path(PathOf(data->name)).parent_path().string());
+    if (auto* texts = LocaleManager::Instance()) texts->LoadSceneStrings(data->name, path.parent_path().string());
     InitializeInOrder(*data);
     if (!InitializeNow(data)) co_await NextFrame();
 }

@@ -5,6 +5,7 @@
 #include "engine/core/text_utils.h"
 #include "engine/logging/logger.h"
 #include "engine/texts/locale_format.h"
+#include "platform/app/app.h"
 #include "platform/base/log.h"
 #include "platform/base/patterns.h"
 #include "platform/text/translations.h"
@@ -183,9 +184,11 @@ void LocaleManager::DeleteSceneStrings(const std::string& sceneName) {
 
 LocaleManager::Group LocaleManager::Find(const std::string& groupName) {
     if (const auto found = groups_.find(groupName); found != groups_.end()) return found->second;
-    for (const char* pattern :
-         {"Assets/GameData/ui/_locale/{}", "Assets/GameData/win_prefabs/{}", "Assets/GameData/scenes/{}/strings"}) {
-        const std::string path = fmt::format(fmt::runtime(pattern), groupName);
+    const std::filesystem::path window = app::TheContent().WindowPath(groupName);
+    const std::filesystem::path scene = app::TheContent().ScenePath(groupName);
+    for (const std::string& path :
+         {"Assets/GameData/ui/_locale/" + groupName, (window.parent_path() / groupName).string(),
+          (scene.parent_path() / "strings").string()}) {
         if (!Load(path, groupName, groups_)) continue;
         groups_[groupName]->autoLoadedFrom_ = path;
         return groups_[groupName];

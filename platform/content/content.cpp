@@ -58,6 +58,8 @@ bool Content::Begin() {
 void Content::Use(const ResourceFilesInfo& manifest) {
     bundles_.clear();
     dependencies_.clear();
+    scenes_.clear();
+    windows_.clear();
     graphics_.clear();
     keyPaths_ = manifest.ResTypesKeyPaths;
     for (const ResourceFilesInfo::Info& file : manifest.FilesInfo) {
@@ -65,12 +67,22 @@ void Content::Use(const ResourceFilesInfo& manifest) {
             if (const auto [known, isNew] = bundles_.emplace(path, file.Name); !isNew)
                 LogError(fmt::format("Asset '{}' is in both '{}' and '{}'", path, known->second, file.Name));
         }
+            AddName(path);
         if (!file.Dependencies.empty()) dependencies_[file.Name] = file.Dependencies;
         if (file.Variant == ResourceVariant::GraphZip && !IsOfLanguage(file.Name)) AddPictures(file);
     }
 }
 
 void Content::AddPictures(const ResourceFilesInfo::Info& file) {
+// Scenes and windows are opened by name, so that events can keep theirs in a folder of their own.
+void Content::AddName(const std::string& path) {
+    const std::filesystem::path file = path;
+    const bool isScene = file.extension() == ".scene";
+    if (!isScene && (file.extension() != ".template" || !path.contains("win_prefabs"))) return;
+    const auto [known, isNew] = (isScene ? scenes_ : windows_).emplace(file.stem().string(), path);
+    if (!isNew && known->second != path) LogError(fmt::format("'{}' and '{}' have the same name", known->second, path));
+}
+
     const auto profile = GraphProfilesConsts::ProfileOfPack(file.Name);
     if (!profile) return LogError(fmt::format("Resource '{}' is not GraphZip!", file.Name));
     graphics_.try_emplace(file.Group, GraphicsPack{file.Name, *profile});
@@ -138,6 +150,16 @@ std::optional<std::string> Content::Asset(const std::string& path) {
 }
 
 // The asset keeps its bundle open, since more is usually needed from it.
+std::string Content::ScenePath(const std::string& name) const {
+    const auto found = scenes_.find(name);
+    return found == scenes_.end() ? fmt::format("Assets/GameData/scenes/{0}/{0}.scene", name) : found->second;
+}
+
+std::string Content::WindowPath(const std::string& name) const {
+    const auto found = windows_.find(name);
+    return found == windows_.end() ? fmt::format("Assets/GameData/win_prefabs/{}.template", name) : found->second;
+}
+
 Content::AssetPtr Content::Read(const PackPtr& bundle, const std::string& path) {
     auto bytes = bundle->GetEntryData(path);
     if (!bytes) return nullptr;

@@ -52,6 +52,10 @@ class Content final : public Owner {
     std::optional<std::string> Asset(const std::string& path);
     bool HasAsset(const std::string& path) const { return bundles_.contains(path); }
     // For assets that are large or have several users, who share one copy. Returns null if there is none.
+    // Return the path of a scene, and of a window's template, by name: wherever the content has it, or else in the usual
+    // folder, where there is none.
+    std::string ScenePath(const std::string& name) const;
+    std::string WindowPath(const std::string& name) const;
     AssetPtr LoadResource(const std::string& path);
     Task<AssetPtr> LoadResourceAsync(std::string path);  // reads on another thread
     // Returns all asset paths that start with `beginning`, sorted.
@@ -92,6 +96,7 @@ class Content final : public Owner {
     void Use(const ResourceFilesInfo& manifest);
     void AddPictures(const ResourceFilesInfo::Info& file);
     std::vector<std::string> WithDependencies(const std::string& bundle) const;
+    void AddName(const std::string& path);
     static PackPtr Together(std::vector<PackPtr> packs);
     static AssetPtr Read(const PackPtr& bundle, const std::string& path);
     PackPtr OpenBundle(const std::string& name);
@@ -106,6 +111,7 @@ class Content final : public Owner {
     std::map<std::string, std::string, LessIgnoringCase> bundles_;  // asset path to the bundle that holds it
     std::map<std::string, std::vector<std::string>, LessIgnoringCase> dependencies_;  // of bundles that have any
     std::map<std::string, ResourceFilesInfo::KeyPaths> keyPaths_;                     // by kind of resource
+    std::map<std::string, std::string, LessIgnoringCase> scenes_, windows_;           // paths by name
     std::map<std::string, GraphicsPack, LessIgnoringCase> graphics_;                  // by group
     std::map<std::string, std::unique_ptr<PictureGroup>, LessIgnoringCase>
         groups_;  // read so far; null if there is none

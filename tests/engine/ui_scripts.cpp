@@ -61,7 +61,7 @@ struct Scripts : EmptyPage {
             if (path == "layer") return InOneLine(windowLayer);
             if (path == "map") return InOneLine(page);
             if (path.contains("WinInputText")) return InOneLine(question);
-            if (path.starts_with("win_prefabs/Win"))
+            if (path.contains("win_prefabs/Win"))
                 return R"({"path":"WinHelp","has":[{"is":"DeduzUrazod.WindowAbstract"},{"is":"Game.Group"}]})";
             return std::nullopt;
         });

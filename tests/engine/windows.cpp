@@ -61,8 +61,8 @@ struct Screens : EmptyPage {
         DescribeTypes({DescribeLua, DescribeScripting, DescribeScenes, DescribeEngineWindows, WinTest::Describe});
         Template::SetReader([](const std::string& path) -> std::optional<std::string> {
             if (path == "ui") return OneLineEach(layer);
-            if (path == "win_prefabs/WinTest") return std::string(window);
-            if (path == "win_prefabs/Win2BtnDlg") return std::string(dialog);
+            if (path.ends_with("win_prefabs/WinTest.template")) return std::string(window);
+            if (path.ends_with("win_prefabs/Win2BtnDlg.template")) return std::string(dialog);
             return std::nullopt;
         });
         recorded.clear();

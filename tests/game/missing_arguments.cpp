@@ -16,7 +16,7 @@ TEST_CASE("no window crashes the game if a script opens it with nil for all of i
     int opened = 0, refused = 0;
     for (const Type* type : DescribedTypes()) {
         const std::string name = WindowNameOf(*type);
-        if (!IsA(*type, typeOf<WindowAbstract>) || !Template::Exists("win_prefabs/" + name)) continue;
+        if (!IsA(*type, typeOf<WindowAbstract>) || !Template::Exists(app::TheContent().WindowPath(name))) continue;
         for (size_t count = 0; count <= 4; ++count) {
             (windows->OpenWindow(name, std::vector<Value>(count)) ? opened : refused)++;
             windows->DestroyAllWindows();

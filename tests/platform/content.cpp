@@ -97,6 +97,24 @@ TEST_CASE_FIXTURE(Bundles, "a load that outlives its content ends quietly") {
     CHECK(content.LoadResource("Assets/d"));
 }
 
+TEST_CASE("scenes and windows are found by name in any folder") {
+    const TemporaryFolder folder;
+    ZipWriter(folder.path / "Application.zip").AddBuffer("nothing", "");
+    constexpr const char* manifest = R"({"Version":12,"GroupsInfo":[{"n":"all"}],"FilesInfo":[
+        {"n":"fair.bundle","v":5,"c":["Assets/GameData/fair/scenes/fair/fair.scene","Assets/GameData/fair/Tent.template",
+            "Assets/GameData/fair/win_prefabs/WinFair.template","Assets/GameData/fair/win_prefabs/WinFair.txt"]},
+        {"n":"other.bundle","v":5,"c":["Assets/GameData/win_prefabs/winfair.template"]}]})";
+    ZipWriter(folder.path / "Main.zip").AddBuffer("assets/assetpack/__info.json", manifest);
+    Content content;
+    const Errors errors;
+    REQUIRE(content.Open(folder.path));
+    CHECK(content.ScenePath("Fair") == "Assets/GameData/fair/scenes/fair/fair.scene");
+    CHECK(content.WindowPath("WinFair") == "Assets/GameData/fair/win_prefabs/WinFair.template");
+    CHECK_FALSE(content.HasAsset(content.WindowPath("Tent")));
+    CHECK_FALSE(content.HasAsset(content.ScenePath("hall")));
+    REQUIRE(errors.lines.size() == 1);  // the second window of the same name
+}
+
 TEST_CASE("killed while an update is installed, the next start finds a matching manifest") {
     const TemporaryFolder folder;
     const auto waiting = folder.path / "waiting", installed = folder.path / "installed";

@@ -28,12 +28,12 @@ std::vector<path> TextFiles(const Workshop& workshop) {
     return files;
 }
 
-// The asset path under which the game finds a text file, without ".txt".
-std::string TextAssetPath(const path& file) {
-    const std::string name = file.stem().string();
-    const std::string folder = file.parent_path().filename();
-    if (folder == "scenes") return gameData + "scenes/" + name + "/strings";
-    return gameData + (folder == "win_prefabs" ? "win_prefabs/" : "ui/_locale/") + name;
+// The asset path under which the game finds a text file, without ".txt": those of scenes and windows are beside them.
+std::string TextAssetPath(const Workshop& workshop, const path& file) {
+    const path inside = file.lexically_relative(workshop.sources / "templates").replace_extension();
+    const std::string folder = inside.parent_path().filename();
+    if (folder == "scenes") return gameData + inside.string() + "/strings";
+    return gameData + (folder == "win_prefabs" ? inside.string() : "ui/_locale/" + inside.filename().string());
 }
 
 // _preload.txt is read before all others and is the group "preload".
@@ -80,9 +80,9 @@ DeduzUrazod::LocaleFile ReadTexts(const path& file) {
 std::map<std::string, std::string> ReadAllTexts(const Workshop& workshop) {
     const std::vector<path> files = TextFiles(workshop);
     LocaleFiles locales;
-    for (const path& file : files) locales[TextAssetPath(file)] = ReadTexts(file);
+    for (const path& file : files) locales[TextAssetPath(workshop, file)] = ReadTexts(file);
     std::map<std::string, std::string> texts;
-    for (const path& file : files) AddTextsOf(TextAssetPath(file), locales, TextGroup(file), texts);
+    for (const path& file : files) AddTextsOf(TextAssetPath(workshop, file), locales, TextGroup(file), texts);
     return texts;
 }
 
@@ -173,7 +173,7 @@ void WriteTemplatePictures(const Workshop& workshop, const path& types, const pa
 
 void AddTexts(const Workshop& workshop, Packs& packs) {
     for (const path& file : TextFiles(workshop)) {
-        packs.AddAsset("texts", TextAssetPath(file) + ".txt", Workshop::Read(file));
+        packs.AddAsset("texts", TextAssetPath(workshop, file) + ".txt", Workshop::Read(file));
     }
     for (const path& file : FilesBelow(workshop.sources / "data")) {
         const path relative = file.lexically_relative(workshop.sources / "data");

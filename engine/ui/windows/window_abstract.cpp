@@ -4,6 +4,7 @@
 #include "engine/resources/shown_pictures.h"
 #include "engine/texts/locale_manager.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "platform/app/app.h"
 #include "platform/base/log.h"
 #include "platform/objects/redraw.h"
 #include "platform/types/describe.h"
@@ -15,7 +16,8 @@ void WindowAbstract::OnCreated() {
     name_ = Host().Name();
     LocaleManager* texts = LocaleManager::Instance();
     if (!texts) return;
-    if (!texts->IsGroupExists(name_)) texts->LoadStrings("Assets/GameData/win_prefabs/" + name_, {}, true);
+    const std::filesystem::path file = app::TheContent().WindowPath(name_);
+    if (!texts->IsGroupExists(name_)) texts->LoadStrings((file.parent_path() / name_).string(), {}, true);
     texts_ = texts->GetGroup(name_, true);
 }
 

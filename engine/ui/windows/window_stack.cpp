@@ -80,7 +80,7 @@ void WindowsManager::SetLayer(WindowsManagerObjHelper& layer) {
 // --- Opening
 
 static bool HasTemplate(const std::string& window) {
-    if (Template::Exists("win_prefabs/" + window)) return true;
+    if (Template::Exists(app::TheContent().WindowPath(window))) return true;
     LogError(fmt::format("Can't get prefab path for window '{}'", window));
     return false;
 }
@@ -89,7 +89,7 @@ Ref<WindowAbstract> WindowsManager::OpenWith(const std::string& name, const Acti
                                              bool isPopUp) {
     LogInfo(fmt::format("Trying to open '{}' window", name));
     if (!layer_) return LogError(fmt::format("Can't open '{}': The window layer doesn't exist yet", name)), nullptr;
-    const auto file = HasTemplate(name) ? Template::Load("win_prefabs/" + name) : nullptr;
+    const auto file = HasTemplate(name) ? Template::Load(app::TheContent().WindowPath(name)) : nullptr;
     if (!file) return nullptr;
     if (!file->Root().Get<WindowAbstract>())
         return LogError(fmt::format("The template '{}' has no window component", name)), nullptr;

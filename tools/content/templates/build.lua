@@ -120,7 +120,7 @@ end
 
 local build = { samples = {} }
 
-local function isScene(path) return path:find("^scenes/") ~= nil end
+local function isScene(path) return ("/" .. path):find("/scenes/") ~= nil end
 
 -- True for scenes, and for windows whose template has `fill`.
 function build.fillsScreen(tree) return isScene(tree.path) or tree.root.set.fill ~= nil end
