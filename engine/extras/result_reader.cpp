@@ -1,0 +1,34 @@
+#include "engine/extras/result_reader.h"
+
+#include "engine/logging/logger.h"
+#include "platform/types/description.h"
+
+namespace DeduzUrazod {
+
+static const VortaLog log = LogManager::GetLogger("ResultReader");
+
+// "Int32" for System.Int32.
+static std::string ShortNameOf(const Type& type) {
+    const std::string name = TypeName(type);
+    return name.substr(name.rfind('.') + 1);
+}
+
+Value ResultReader::ReadSingle(const db::Query& query, std::string_view column, const Type& type, bool& error) {
+    const auto table = DataRequesterLocal::GetDataByQuery(query);
+    error = !table;
+    if (error || table->size() != 1) return {};
+    const auto cells = table->find(column);
+    error = true;
+    if (cells == table->end())
+        return log.ErrorFormat("GetSingleResult. Column {} is not found in result", column), Value();
+    if (cells->second.size() > 1)
+        return log.ErrorFormat("GetSingleResult. Incorrect result items count {}", cells->second.size()), Value();
+    Value value = cells->second.empty() ? Value() : cells->second.front();
+    error = !value.IsNothing() && &value.GetType() != &type;
+    if (!error) return value;
+    log.ErrorFormat("GetSingleResult. Incorrect type \"{}\". Expected type \"{}\"", ShortNameOf(value.GetType()),
+                    ShortNameOf(type));
+    return {};
+}
+
+}  // namespace DeduzUrazod
