@@ -1,74 +1,103 @@
 #include "engine/extras/query_builder.h"
 
-#include "engine/database/data_requester.h"
+#include "engine/extras/result_reader.h"
+#include "engine/logging/logger.h"
 
 namespace DeduzUrazod {
-namespace {
 
-void AddCondition(std::string& conditions, std::vector<db::Arg>& args, db::Name column, db::Name comparison,
-                  db::Arg value) {
-    conditions += fmt::format("{}{}{}{{{}}}", conditions.empty() ? " WHERE " : " AND ", column.text, comparison.text,
-                              args.size());
-    args.push_back(std::move(value));
+static const VortaLog log = LogManager::GetLogger("QueryBuilder");
+
+// --- UPDATE
+
+bool UpdateBuilder::IsAvailable(std::string_view step) const {
+    if (isBuilt_) log.ErrorFormat("{}. Object is not available", step);
+    return !isBuilt_;
 }
 
-}  // namespace
-
 UpdateBuilder& UpdateBuilder::Set(db::Name column, db::Arg value) {
+    if (!IsAvailable("Set") || lacksColumns_) return *this;
     columns_ += fmt::format("{}{}={{{}}}", columns_.empty() ? "" : ",", column.text, args_.size());
     args_.push_back(std::move(value));
     return *this;
 }
 
 UpdateBuilder& UpdateBuilder::Where(db::Name column, db::Name comparison, db::Arg value) {
-    AddCondition(conditions_, args_, column, comparison, std::move(value));
+    lacksColumns_ = columns_.empty();
+    if (!IsAvailable("Where") || lacksColumns_) return *this;
+    conditions_ += fmt::format("{}{}{}{{{}}}", conditions_.empty() ? " WHERE " : " AND ", column.text, comparison.text,
+                               args_.size());
+    args_.push_back(std::move(value));
     return *this;
 }
 
 db::Query UpdateBuilder::Build() {
+    if (!IsAvailable("Build")) return db::Query::Trusted("");
+    isBuilt_ = true;
     return db::Query::Trusted(fmt::format("UPDATE {} SET {}{}", table_.text, columns_, conditions_), std::move(args_));
 }
 
+// --- SELECT
+
+bool SelectBuilder::Begin(Step step, std::string_view name, std::string_view clause) {
+    if (last_ == Step::Build) return log.ErrorFormat("{}. Object is not available", name), false;
+    const bool isRepeated = last_ == step && (step == Step::Select || step == Step::InnerJoin);
+    const Step needed = std::min(Step(static_cast<int>(step) - 1), Step::From);
+    if (last_ < needed || (last_ >= step && !isRepeated))
+        return log.ErrorFormat("{}. Incorrect {}", name, clause), false;
+    last_ = step;
+    return true;
+}
+
 SelectBuilder& SelectBuilder::Select(std::initializer_list<db::Name> columns) {
-    for (db::Name column : columns) columns_ += fmt::format("{}{}", columns_.empty() ? "" : ",", column.text);
+    if (columns.size() == 0 || !Begin(Step::Select, "Select")) return *this;
+    for (db::Name column : columns) sql_ += fmt::format("{}{}", sql_.empty() ? "SELECT " : ",", column.text);
     return *this;
 }
 
 SelectBuilder& SelectBuilder::From(db::Name table) {
-    tables_ = fmt::format(" FROM {}{}", table.text, tables_);
+    if (Begin(Step::From, "From")) sql_ += fmt::format(" FROM {}", table.text);
     return *this;
 }
 
-SelectBuilder& SelectBuilder::InnerJoin(db::Name table, db::Name usingColumn) {
-    tables_ += fmt::format(" INNER JOIN {} USING({})", table.text, usingColumn.text);
+SelectBuilder& SelectBuilder::InnerJoin(db::Name table, db::Name alias, db::Name usingColumn) {
+    if (Begin(Step::InnerJoin, "InnerJoin", "INNER JOIN"))
+        sql_ += fmt::format(" INNER JOIN {} {} USING({})", table.text, alias.text, usingColumn.text);
     return *this;
 }
 
 SelectBuilder& SelectBuilder::Where(db::Name column, db::Name comparison, db::Arg value) {
-    AddCondition(conditions_, args_, column, comparison, std::move(value));
+    if (!Begin(Step::Where, "Where", "WHERE")) return *this;
+    sql_ += fmt::format(" WHERE {}{}{{0}}", column.text, comparison.text);
+    args_.push_back(std::move(value));
     return *this;
 }
 
 SelectBuilder& SelectBuilder::OrderBy(db::Name column, bool isAscending) {
-    order_ += fmt::format("{}{}{}", order_.empty() ? " ORDER BY " : ",", column.text, isAscending ? "" : " DESC");
+    if (Begin(Step::OrderBy, "OrderBy")) sql_ += fmt::format(" ORDER BY {}{}", column.text, isAscending ? "" : " DESC");
     return *this;
 }
 
 SelectBuilder& SelectBuilder::Limit(int count) {
-    limit_ = fmt::format(" LIMIT {}", count);
+    if (count <= 0) return log.Error("Limit. Incorrect SELECT"), *this;
+    if (Begin(Step::Limit, "Limit")) sql_ += fmt::format(" LIMIT {}", count);
     return *this;
 }
 
 db::Query SelectBuilder::Build() {
-    return db::Query::Trusted("SELECT " + columns_ + tables_ + conditions_ + order_ + limit_, std::move(args_));
+    if (last_ == Step::Build) log.Error("Build. Object is not available");
+    last_ = Step::Build;
+    return db::Query::Trusted(std::exchange(sql_, ""), std::move(args_));
 }
 
-NumberQuery::NumberQuery(std::string_view expression, db::Name table)
-    : query_(db::Query::Trusted(fmt::format("SELECT {} FROM {}", expression, table.text), {})) {}
+// --- One number
 
-int NumberQuery::Execute(int fallback) const {
-    const auto number = DataRequesterLocal::Connection().Read<int>(query_);
-    return number ? number->value_or(fallback) : fallback;
+NumberQuery::NumberQuery(std::string_view expression, db::Name table)
+    : query_(db::Query::Trusted(fmt::format("SELECT {} AS n FROM {}", expression, table.text), {})) {}
+
+int NumberQuery::Execute(int fallback) {
+    if (std::exchange(isExecuted_, true)) return log.Error("Execute. Object is not available"), 0;
+    bool error = false;
+    return ResultReader::GetSingleResult(query_, "n", fallback, error);
 }
 
 }  // namespace DeduzUrazod

@@ -9,6 +9,7 @@
 #include "engine/database/database_files.h"
 #include "engine/database/purchases.h"
 #include "engine/extras/query_builder.h"
+#include "engine/extras/result_reader.h"
 #include "platform/base/frame.h"
 #include "platform/lua/state.h"
 #include "platform/outside/environment.h"
@@ -375,13 +376,70 @@ TEST_CASE_FIXTURE(GameDatabase, "a copy of the open database is complete and can
     CHECK(DataAccess::GlobalValueGetAs<int>("gold") == 5);
 }
 
-TEST_CASE_FIXTURE(GameDatabase, "QueryBuilder builds statements step by step") {
-    auto update = QueryBuilder::UpdateQuery("t").Where("id", "=", 5).Set("a", "x").Set("b", nullptr).Build();
-    CHECK(update.Text() == "UPDATE t SET a={1},b={2} WHERE id={0}");
-    CHECK(update.Args() == std::vector<db::Arg>{5, "x", nullptr});
-    auto select =
-        QueryBuilder::SelectQuery().Select({"a", "b"}).From("t").Where("a", "=", 1).OrderBy("b", false).Limit(10);
-    CHECK(select.Build().Text() == "SELECT a,b FROM t WHERE a={0} ORDER BY b DESC LIMIT 10");
-    CHECK(QueryBuilder::CountQuery("purchases").Execute(7) == 0);
+TEST_CASE_FIXTURE(GameDatabase, "QueryBuilder builds statements step by step, and refuses steps in the wrong place") {
+    auto update = QueryBuilder::UpdateQuery("t").Set("a", "x").Set("b", nullptr).Where("id", "=", 5).Build();
+    CHECK(update.Text() == "UPDATE t SET a={0},b={1} WHERE id={2}");
+    CHECK(update.Args() == std::vector<db::Arg>{"x", nullptr, 5});
+    CHECK(QueryBuilder::UpdateQuery("t").Where("id", "=", 5).Set("a", "x").Build().Text() == "UPDATE t SET ");
+    auto select = QueryBuilder::SelectQuery().Select({"a", "b"}).From("t").InnerJoin("u", "x", "id");
+    select.Where("a", "=", 1).OrderBy("b", false).Limit(10);
+
+    const Errors errors;
+    const auto expect = [&](const char* error) {
+        REQUIRE_FALSE(errors.lines.empty());
+        CHECK(errors.lines.back().contains(error));
+    };
+    select.Where("b", "=", 1);
+    expect("Where. Incorrect WHERE");
+    select.OrderBy("a");
+    expect("OrderBy. Incorrect SELECT");
+    CHECK(select.Build().Text() == "SELECT a,b FROM t INNER JOIN u x USING(id) WHERE a={0} ORDER BY b DESC LIMIT 10");
+    select.Limit(5);
+    expect("Limit. Object is not available");
+    CHECK(QueryBuilder::SelectQuery().From("t").Build().Text().empty());
+    expect("From. Incorrect SELECT");
+
+    auto count = QueryBuilder::CountQuery("purchases");
+    CHECK(count.Execute(7) == 0);
+    CHECK(count.Execute(7) == 0);
+    expect("Execute. Object is not available");
     CHECK(QueryBuilder::SumQuery("purchases", "id").Execute(7) == 7);
+}
+
+TEST_CASE_FIXTURE(GameDatabase, "ResultReader tells errors from empty results") {
+    REQUIRE(DataRequesterLocal::Connection().RunScript(
+        "CREATE TABLE t(a, b); INSERT INTO t VALUES(1, 'x'), (2, NULL), ('y', 3)"));
+    struct Case {
+        db::Query query;
+        const char* column;
+        int result;
+        const char* error;
+    };
+    const Errors errors;
+    for (const auto& [query, column, result, message] : {
+             Case{"SELECT a FROM t WHERE a=2", "a", 2, nullptr},
+             Case{"SELECT a FROM t WHERE a=5", "a", 7, nullptr},
+             Case{"SELECT b FROM t WHERE a=2", "b", 7, nullptr},
+             Case{"SELECT a, b FROM t WHERE a=1", "a", 7, nullptr},
+             Case{"SELECT a FROM t", "b", 7, "Column b is not found in result"},
+             Case{"SELECT a FROM t", "a", 7, "Incorrect result items count 3"},
+             Case{"SELECT b FROM t WHERE a=1", "b", 7, "Incorrect type"},
+             Case{"SELECT a FROM missing", "a", 7, "no such table"},
+         }) {
+        CAPTURE(query.Text());
+        bool error = false;
+        CHECK(ResultReader::GetSingleResult(query, column, 7, error) == result);
+        CHECK(error == (message != nullptr));
+        if (message) CHECK(errors.lines.back().contains(message));
+    }
+    bool error = false;
+    CHECK(ResultReader::GetListResult<int>("SELECT a, b FROM t", "a", error) == std::vector{1, 2});
+    CHECK_FALSE(error);
+    CHECK_FALSE(ResultReader::GetListResult<int>("SELECT a FROM t", "a", error, 3));
+    CHECK(error);
+    std::set<int> all{5};
+    ResultReader::GetResultInContainer("SELECT b FROM t", "b", all, error);
+    CHECK((!error && all == std::set{3, 5}));
+    ResultReader::GetResultInContainer("SELECT b FROM t", "a", all, error);
+    CHECK(error);
 }
