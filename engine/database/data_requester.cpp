@@ -4,6 +4,7 @@
 
 #include "engine/core/run_end.h"
 #include "engine/database/database_error_handler.h"
+#include "engine/database/quoted_placeholders.h"
 #include "platform/base/log.h"
 
 namespace DeduzUrazod {
@@ -43,8 +44,12 @@ SqliteConnection& DataRequesterLocal::Connection() { return shared; }
 
 bool QueriesHolder::Initialize() {
     auto read = shared.ReadRowsToDictionary<std::string, std::string, std::less<>>("SELECT name, query FROM querys");
-    if (read) queries = std::move(*read);
-    return read.has_value();
+    if (!read) return false;
+    queries = std::move(*read);
+    for (auto& [name, query] : queries) {
+        if (query.contains('\'')) query = ToBound(query);
+    }
+    return true;
 }
 
 db::Query QueriesHolder::GetQueryWith(std::string_view name, std::vector<db::Arg> args) {

@@ -97,6 +97,15 @@ TEST_CASE_FIXTURE(GameDatabase, "every named query matches the tables") {
     }
 }
 
+TEST_CASE_FIXTURE(GameDatabase, "placeholders of named queries may be in quotes") {
+    REQUIRE(DataRequesterLocal::ExecuteQuery(
+        {"INSERT INTO querys VALUES('Quoted', {0})",
+         "SELECT '{0}' || ' it''s {1}{{0}} ' || \"name\" || {0} FROM querys WHERE name='{2}' -- don't '{5}'"}));
+    REQUIRE(QueriesHolder::Initialize());
+    const db::Query query = QueriesHolder::GetQuery("Quoted", "O'Hara", nullptr, "Quoted");
+    CHECK(DataRequesterLocal::Connection().Read<std::string>(query).value() == "O'Hara it's {0} QuotedO'Hara");
+}
+
 TEST_CASE_FIXTURE(GameDatabase, "stored values keep their type and text") {
     DataAccess::GlobalValueSet("int", 5);
     DataAccess::GlobalValueSet("long", int64_t{638'000'000'000'000'000});

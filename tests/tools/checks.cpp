@@ -31,7 +31,7 @@ TEST_CASE("mistakes in scripts and schema scripts are reported with file and lin
          "db/00001_a.sql:2: query Get: no such column: quer\n"},
         {{{"db/00001_a.sql",
            first + "INSERT INTO querys VALUES('Find', 'SELECT 1 FROM querys WHERE name LIKE ''{0}%''')"}},
-         "db/00001_a.sql:2: query Find: '{0}%' must not be in quotes\n"},
+         ""},
         {{{"good.lua", "\xEF\xBB\xBFreturn { 1 }"},
           {"shop/a_folder_with_a_long_name/bad.lua", "local a = 1\nif a then"}},
          "shop/a_folder_with_a_long_name/bad.lua:2: 'end' expected near <eof>\n"},

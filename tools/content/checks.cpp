@@ -5,6 +5,7 @@
 
 #include <sstream>
 
+#include "engine/database/quoted_placeholders.h"
 #include "platform/base/numbers.h"
 #include "platform/sqlite/connection.h"
 #include "tools/content/assets.h"
@@ -63,7 +64,7 @@ std::string WrongQueries(db::Connection& database, const std::vector<Script>& sc
     if (!read) return read.error().text + "\n";
     std::string wrong;
     for (const auto& [name, query] : queries) {
-        if (auto good = database.Check(query); !good)
+        if (auto good = database.Check(DeduzUrazod::ToBound(query)); !good)
             wrong += fmt::format("{}: query {}: {}\n", LocationOfQuery(scripts, name), name, good.error().text);
     }
     return wrong;
