@@ -21,11 +21,26 @@ T ValueOrThrow(db::Result<T> result) {
     if constexpr (!std::is_void_v<T>) return std::move(*result);
 }
 
+// Named queries may have their columns in any order.
+std::string TextOf(const db::Row& row, std::string_view column) {
+    int index = 0;
+    while (index < row.Columns() && row.Name(index) != column) ++index;
+    if (index == row.Columns()) throw std::runtime_error(fmt::format("DataAccess: there is no column '{}'", column));
+    return std::string(row.Text(index));
+}
+
 std::optional<Stored> Find(const db::Query& query) {
     std::optional<Stored> stored;
     ValueOrThrow(DataRequesterLocal::Connection().Read(
-        query, [&](const db::Row& row) { stored = {std::string(row.Text(0)), std::string(row.Text(1))}; }));
+        query, [&](const db::Row& row) { stored = {TextOf(row, "value"), TextOf(row, "type")}; }));
     return stored;
+}
+
+// Returns the column "value" of the first row.
+std::optional<int> FindNumber(const db::Query& query) {
+    const ColumnTable table = ValueOrThrow(DataRequesterLocal::GetDataByQuery(query));
+    const std::vector<Value>& values = table.at("value");
+    return values.empty() ? std::nullopt : std::optional(values.front().To<int>());
 }
 
 // Converts a value to its text and type name, as the queries expect them.
@@ -144,24 +159,23 @@ ColumnTable DataAccess::SceneValuesGetByExt(std::string_view chapter, std::strin
 }
 
 int DataAccess::SaveIdGet(std::string_view chapter, std::string_view scene) {
-    auto& connection = DataRequesterLocal::Connection();
-    auto id = ValueOrThrow(connection.Read<int>(QueriesHolder::GetQuery("SaveIdGet", chapter, scene)));
-    if (id) return *id;
+    if (const auto id = FindNumber(QueriesHolder::GetQuery("SaveIdGet", chapter, scene))) return *id;
     if (!Run("SaveIdInsert", chapter, scene)) return 0;  // no scene has this id
-    return ValueOrThrow(connection.Read<int>(QueriesHolder::GetQuery("SaveIdGetLast"))).value_or(0);
+    return FindNumber(QueriesHolder::GetQuery("SaveIdGetLast")).value_or(0);
 }
 
 std::vector<std::string> DataAccess::InvGetList() {
-    return ValueOrThrow(
-        DataRequesterLocal::Connection().ReadColumn<std::string>(QueriesHolder::GetQuery("InvGetList")));
+    const ColumnTable table = ValueOrThrow(DataRequesterLocal::GetDataByQuery(QueriesHolder::GetQuery("InvGetList")));
+    std::vector<std::string> items;
+    for (const Value& item : table.at("item_name")) items.push_back(item.To<std::string>());
+    return items;
 }
 
 bool DataAccess::InvAddItems(std::string_view item, int count) { return Run("InvAddItems", item, count); }
 bool DataAccess::InvRemoveItems(std::string_view item, int count) { return Run("InvRemoveItems", item, count); }
 
 int DataAccess::InvGetItemCount(std::string_view item) {
-    auto query = QueriesHolder::GetQuery("InvGetNumOfItem", item);
-    return ValueOrThrow(DataRequesterLocal::Connection().Read<int>(query)).value_or(0);
+    return FindNumber(QueriesHolder::GetQuery("InvGetNumOfItem", item)).value_or(0);
 }
 
 JsonStorage InGlobalValue(const std::string& name) {

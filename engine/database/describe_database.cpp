@@ -45,6 +45,11 @@ bool SceneValueTryGet(OptionalText chapter, Text scene, Text name, Value& value,
     value = SceneValueGet(chapter, scene, name, {}, ext);
     return !value.IsNothing();
 }
+// The cells of each column, such as "name" and "value".
+std::map<std::string, std::vector<Value>> SceneValuesGetByExt(OptionalText chapter, Text scene, Text ext) {
+    const ColumnTable table = DataAccess::SceneValuesGetByExt(chapter.value_or(""), scene, ext);
+    return {table.begin(), table.end()};
+}
 
 }  // namespace
 
@@ -64,6 +69,7 @@ void DescribeDatabase() {
     Describe<&SceneValueGet>(values, "SceneValueGet");
     Describe<&SceneValueTryGet>(values, "SceneValueTryGet");
     Describe<&SceneValueSet>(values, "SceneValueSet");
+    Describe<&SceneValuesGetByExt>(values, "SceneValuesGetByExt");
     Describe<&DataAccess::SceneClearChapter>(values, "SceneClearChapter");
     Describe<&DataAccess::SaveIdGet>(values, "SaveIdGet");
     Describe<&DataAccess::InvGetList>(values, "InvGetList");

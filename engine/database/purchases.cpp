@@ -8,12 +8,17 @@ bool PurchasesDbAccess::AddPurchase(std::string_view product) {
     return connection_.ExecuteQuery(QueriesHolder::GetQuery("AddPurchase", product)) && connection_.FlushToDisk();
 }
 
+// Returns the column "result" of the only row.
+static int ReadCount(SqliteConnection& connection, const db::Query& query) {
+    return connection.ReadColumnsToDictionary(query).value().at("result").at(0).To<int>();
+}
+
 int PurchasesDbAccess::GetPurchasesCount() {
-    return connection_.Read<int>(QueriesHolder::GetQuery("GetPurchasesCount")).value().value();
+    return ReadCount(connection_, QueriesHolder::GetQuery("GetPurchasesCount"));
 }
 
 int PurchasesDbAccess::GetPurchasesCountByName(std::string_view product) {
-    return connection_.Read<int>(QueriesHolder::GetQuery("GetPurchasesCountByName", product)).value().value();
+    return ReadCount(connection_, QueriesHolder::GetQuery("GetPurchasesCountByName", product));
 }
 
 std::vector<std::string> PurchasesDbAccess::GetPurchasedProducts() {
