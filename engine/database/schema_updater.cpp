@@ -34,9 +34,12 @@ std::optional<std::map<int, const SchemaScript*>> Sort(const SchemaProfile& prof
 }
 
 bool Apply(SqliteConnection& connection, const std::string& versionKey, int number, const SchemaScript& script) {
+    const db::Query storeVersion{"INSERT OR REPLACE INTO schema(key, value) VALUES({0}, {1})", versionKey, number};
+    // A script with transactions of its own can't run inside another one.
+    if (script.text.contains("COMMIT")) return connection.RunScript(script.text) && connection.Run(storeVersion);
     db::UnitOfWork work(connection);
     (void)connection.RunScript(script.text);
-    (void)connection.Run({"INSERT OR REPLACE INTO schema(key, value) VALUES({0}, {1})", versionKey, number});
+    (void)connection.Run(storeVersion);
     return work.Commit();
 }
 
