@@ -2,7 +2,7 @@
 // the database must then be intact, without any half-finished change. PONDRA_KILLS sets the number of kills for a
 // longer test.
 #include "engine/database/database_files.h"
-#include "engine/extras/transaction_builder.h"
+#include "engine/database/transaction_builder.h"
 #include "tests/database.h"
 #include "tests/kills.h"
 

@@ -1,4 +1,4 @@
-#include "engine/extras/transaction_builder.h"
+#include "engine/database/transaction_builder.h"
 
 #include <doctest/doctest.h>
 
@@ -45,6 +45,12 @@ TEST_CASE_FIXTURE(Fixture, "TransactionBuilder replaces texts by their ids") {
     cells.AddRowValues(2, "a3", "{}");
     REQUIRE(changes.Commit(c));
     CHECK(Rows() == "1 0 - -\n2 0 a3 {}\n3 0 a1 -\n");
+    REQUIRE(c.RunScript("CREATE TABLE slots(id INTEGER PRIMARY KEY, item)"));
+    changes.AddInsertQuery("slots", {"item"}).AddRowNullValues(3);
+    REQUIRE(changes.Commit(c));
+    int slots = 0;
+    REQUIRE(c.Read("SELECT 1 FROM slots WHERE item IS NULL", [&](const db::Row&) { ++slots; }));
+    CHECK(slots == 3);
 }
 
 TEST_CASE_FIXTURE(Fixture, "a row that is found by its key fields is replaced and keeps its id") {

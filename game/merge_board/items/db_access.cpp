@@ -1,4 +1,5 @@
 #include "engine/database/after_commit.h"
+#include "engine/database/transaction_builder.h"
 #include "game/merge_board/items/db_rows.h"
 #include "game/merge_board/items/settings.h"
 
@@ -55,15 +56,11 @@ std::map<int, MergeGameItem> IDbAccess::ReadBoard() const {
 bool IDbAccess::UpdateBoardItems(const std::vector<MergeGameCellModel>& cells) {
     if (std::ranges::any_of(cells, [](const MergeGameCellModel& cell) { return cell.Id < 1; }))
         return log.Error("UpdateBoardItems. Insert is not allowed"), false;
-    db::UnitOfWork work(Connection());
-    for (const MergeGameCellModel& cell : cells) {
-        AddItemKey(cell.Key);
-        (void)Connection().Run(db::Query(
-            "UPDATE merge_game_items SET key_id=(SELECT key_id FROM merge_game_items_keys WHERE value={1}), data={2} "
-            "WHERE id={0}",
-            cell.Id, OrNull(cell.Key), OrNull(cell.Data)));
-    }
-    return work.Commit();
+    DeduzUrazod::TransactionBuilder changes;
+    changes.AddForeignKeyBuilder("key_id", "merge_game_items_keys", "value");
+    DeduzUrazod::RowsQuery& rows = changes.AddUpdateQuery("merge_game_items", {"id", "key_id", "data"});
+    for (const MergeGameCellModel& cell : cells) rows.AddRowValues(cell.Id, OrNull(cell.Key), OrNull(cell.Data));
+    return changes.Commit(Connection());
 }
 
 std::map<int, std::string> IDbAccess::ReadBoardItems(BoardItemsFetchMode mode) const {

@@ -1,9 +1,11 @@
-#include "engine/extras/transaction_builder.h"
+#include "engine/database/transaction_builder.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <stdexcept>
+
+#include "platform/base/log.h"
 
 namespace DeduzUrazod {
 
@@ -12,6 +14,12 @@ void RowsQuery::AddRow(std::vector<db::Arg> values) {
         throw std::invalid_argument(fmt::format("{} values for {} fields: {}", values.size(), fields_, query_.Text()));
     }
     rows_.push_back(std::move(values));
+}
+
+void RowsQuery::AddRowNullValues(int count, int columns) {
+    if (count < 1) return LogError("AddRowNullValues. Incorrect count value");
+    if (columns < 1) return LogError("AddRowNullValues. Incorrect colsCount value");
+    for (int i = 0; i < count; ++i) AddRow(std::vector<db::Arg>(static_cast<size_t>(columns)));
 }
 
 void TransactionBuilder::AddForeignKeyBuilder(db::Name column, db::Name table, db::Name valueColumn) {

@@ -29,6 +29,7 @@ class RowsQuery {
         AddRow(std::move(row));
     }
     void AddRow(std::vector<db::Arg> values);
+    void AddRowNullValues(int count, int columns = 1);  // rows of nothing but null
 
   private:
     friend class TransactionBuilder;
