@@ -1,11 +1,9 @@
 #include "engine/core/later.h"
 
 #include "engine/core/coroutine_starter.h"
-#include "engine/core/parsing.h"
 #include "platform/http/http.h"
 #include "platform/objects/object.h"
 #include "platform/outside/environment.h"
-#include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/controls.h"
 
@@ -37,14 +35,6 @@ Task<> Probe(Owner&, Action<bool> result) {
     result(isReached);
 }
 
-// Adds an object and everything below it, in drawing order.
-void AddAll(Object& object, std::vector<Ref<Object>>& all) {
-    all.emplace_back(&object);
-    for (Object* child : object.Children()) AddAll(*child, all);
-}
-
-struct Utils {};
-
 }  // namespace
 
 bool IsNetworkReachable() { return TheEnvironment().HasNetwork(); }
@@ -58,32 +48,5 @@ void CheckInternetReachabilityAsync(const Action<bool>& resultAction) {
 }
 
 bool IsButtonInteractable(const Control& button) { return button.IsUsableNow() && TakesPointer(button.Host()); }
-
-void DescribeUtils() {
-    Class<Utils> c("DeduzUrazod.Utils");
-    c.staticProperty("IsNetworkReachable", &IsNetworkReachable);
-    c.staticMethod("InvokeWithDelay", &InvokeWithDelay);
-    c.staticMethod("CheckInternetReachabilityAsync", &CheckInternetReachabilityAsync);
-    c.staticMethod("IsButtonInteractable", &IsButtonInteractable);
-    c.staticMethod("IsRaycastEnabled", &TakesPointer);
-    c.staticMethod("AllObjectsOf", +[](Object& root, bool includingRoot) {
-        std::vector<Ref<Object>> all;
-        AddAll(root, all);
-        if (!includingRoot) all.erase(all.begin());
-        return all;
-    });
-    c.staticMethod("RandomRange", +[](int min, int max) { return TheEnvironment().random.Range(min, max); });
-    c.staticMethod("CompareVersions", &CompareVersions).optional();
-    c.staticMethod("Vector2TryParse", &Vector2TryParse);
-    c.staticMethod("TryParseIso8601Duration", &TryParseIso8601Duration).optional();
-    c.staticMethod("TimeSecondsToString", &TimeSecondsToString);
-    c.staticMethod("UtcUnixTime",
-                   +[](std::optional<DateTime> time) { return UtcUnixTime(time.value_or(TheEnvironment().UtcNow())); });
-    c.staticMethod("UtcUnixTimeAsLong", +[](std::optional<DateTime> time) {
-        return UtcUnixTimeAsLong(time.value_or(TheEnvironment().UtcNow()));
-    });
-    c.staticMethod("ColorFromHex", &ColorFromHex);
-    c.staticMethod("ColorFromInt", &ColorFromInt);
-}
 
 }  // namespace DeduzUrazod::Utils

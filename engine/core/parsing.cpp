@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <span>
+#include <stdexcept>
 
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
@@ -68,6 +69,42 @@ bool FloatTryParseFast(std::string_view value, float& result) {
     }
     result = negative ? -sum : sum;
     return true;
+}
+
+bool Int32TryParseFast(std::string_view value, int startIndex, int length, int& result) {
+    result = 0;
+    const auto size = std::ssize(value);
+    if (value.empty() || startIndex < 0 || length < 0 || startIndex > size || length > size - startIndex) return false;
+    return length == 0 || Int32TryParseFast(value.substr(startIndex, length), result);
+}
+
+static void CheckParsed(std::string_view value, bool isParsed) {
+    if (value.empty()) throw std::invalid_argument("Input string was null or empty.");
+    if (!isParsed) throw std::invalid_argument("Input string was not in a correct format.");
+}
+
+int Int32ParseFast(std::string_view value) {
+    int result = 0;
+    CheckParsed(value, Int32TryParseFast(value, result));
+    return result;
+}
+
+int Int32ParseFast(std::string_view value, int startIndex, int length) {
+    int result = 0;
+    const bool isParsed = Int32TryParseFast(value, startIndex, length, result);
+    const auto size = std::ssize(value);
+    if (!value.empty() && (startIndex < 0 || startIndex > size))
+        throw std::out_of_range("startIndex > input string length.");
+    if (!value.empty() && (length < 0 || length > size - startIndex))
+        throw std::out_of_range("startIndex + length > input string length.");
+    CheckParsed(value, isParsed);
+    return result;
+}
+
+float FloatParseFast(std::string_view value) {
+    float result = 0;
+    CheckParsed(value, FloatTryParseFast(value, result));
+    return result;
 }
 
 bool Vector2TryParse(std::string_view text, Vector2& vector) {

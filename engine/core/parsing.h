@@ -15,8 +15,14 @@ int CompareVersions(std::string_view version1, std::string_view version2);
 
 // Accepts only digits after an optional '-'. Made for parsing names and keys in loops; overflow wraps around.
 bool Int32TryParseFast(std::string_view value, int& result);
+// Likewise, for a part of the text. Also returns false if that lies beyond its end.
+bool Int32TryParseFast(std::string_view value, int startIndex, int length, int& result);
 // Likewise, with an optional decimal point but no exponent.
 bool FloatTryParseFast(std::string_view value, float& result);
+// The same, but throw an exception if the text is invalid. An empty part is 0.
+int Int32ParseFast(std::string_view value);
+int Int32ParseFast(std::string_view value, int startIndex, int length);
+float FloatParseFast(std::string_view value);
 // Parses "x,y" or "x y".
 bool Vector2TryParse(std::string_view text, Vector2& vector);
 

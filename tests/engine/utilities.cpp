@@ -4,6 +4,7 @@
 #include <set>
 #include <sstream>
 
+#include "engine/application/descriptions.h"
 #include "engine/core/handlers_holder.h"
 #include "engine/core/parsing.h"
 #include "engine/core/paths.h"
@@ -11,6 +12,10 @@
 #include "engine/extras/chunked_memory_stream.h"
 #include "engine/extras/formuler.h"
 #include "engine/logging/logger.h"
+#include "platform/lua/state.h"
+#include "platform/objects/object.h"
+#include "platform/ui/camera.h"
+#include "platform/ui/canvas.h"
 #include "tests/logged.h"
 
 using namespace DeduzUrazod;
@@ -87,6 +92,59 @@ TEST_CASE("numbers, durations and colours are parsed from texts") {
     CHECK((Utils::GetPpuValueFromFilePathName("icon@2x.png", false, text, ppu) && text == "@2x" && ppu == 2));
     CHECK_FALSE(Utils::GetPpuValueFromFilePathName("icon@", false, text, ppu));
     CHECK_FALSE(Utils::GetPpuValueFromFilePathName("icon", false, text, ppu));
+}
+
+TEST_CASE("scripts can join paths, parse numbers, convert points and choose at random") {
+    DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeCore});
+    TheScreen().SetPixels({1080, 2160});
+    LuaState state("test");
+    Object& canvas = Object::Make("canvas");
+    Object& camera = Object::Make("camera");
+    camera.SetWorldPosition({100, 0});
+    state.Set("canvas", &canvas.Add<Canvas>());
+    state.Set("camera", &camera.Add<Camera>());
+    state.Run(R"(
+        import("Game", "DeduzUrazod")
+        import("Game", "Game")
+        local function expect(wanted, ...)
+            for i, value in ipairs({ ... }) do assert(value == wanted[i], tostring(value)) end
+        end
+        local function fails(message, ...) assert(select(2, pcall(...)):find(message, 1, true)) end
+        expect({ "a/b/c/", "https://a/b/c" }, Utils.PathCombine("a", "b/", "/c/"), Utils.UriCombine("https://a/", "/b/", "c"))
+        expect({ "../b/c", "/data/res.bak" }, Utils.MakeRelativePath("/a/b/c", "/a/x"),
+            Utils.AddTailToDirectoryPath("/data/res", ".bak"))
+        expect({ true, "@2x", 2 }, Utils.GetPpuValueFromFilePathName("icon@2x", false))
+        expect({ true, 12 }, Utils.Int32TryParseFast("ab12cd", 2, 2))
+        expect({ false, 0 }, Utils.Int32TryParseFast("ab12", 2, 5))
+        expect({ -7, 0, 1.5 }, Utils.Int32ParseFast("-7"), Utils.Int32ParseFast("5", 1, 0), Utils.FloatParseFast("1.5"))
+        fails("null or empty", Utils.Int32ParseFast, nil)
+        fails("correct format", Utils.FloatParseFast, "1e3")
+        fails("startIndex + length >", Utils.Int32ParseFast, "12", 1, 5)
+
+        expect({ Vector2(0, 10), Vector2(-9, 0) }, Utils.RotatePoint(Vector2(10, 0), 90), Utils.RotatePoint(Vector2(10, 0), 180))
+        expect({ Vector2(1080, 2160) }, Utils.CanvasToScreenPoint(Vector2(384, 768), canvas))
+        expect({ Vector2(-384, -768) }, Utils.ScreenToCanvasPoint(Vector2(0, 0), canvas))
+        camera.Size = 100
+        expect({ Vector2(150, 100) }, Utils.CanvasToWorldPoint(Vector2(384, 768), canvas, camera))
+        expect({ Vector2(384, 768) }, Utils.WorldToCanvasPoint(Vector2(150, 100), camera, canvas))
+        expect({ -100, 0, 1 }, Utils.LinearToDb(0), Utils.LinearToDb(1), Utils.DbToLinear(0))
+
+        expect({ 1, -1, -1 }, Utils.GetRandomElementIndex({ 0, 5, 0 }, -1), Utils.GetRandomElementIndex({ 0, 0 }, -1),
+            Utils.GetRandomElementIndex({ 0 }, 10))
+        local list = { "a", "b", "c", "d", "e" }
+        local isChanged = false
+        for i = 1, 100 do
+            Utils.RandomShuffle(list, 1, 4)
+            isChanged = isChanged or list[2] ~= "b"
+            local middle = { list[2], list[3], list[4] }
+            table.sort(middle)
+            expect({ "a", "bcd", "e" }, list[1], table.concat(middle), list[5])
+        end
+        assert(isChanged)
+    )",
+              "utils");
+    Destroy(canvas);
+    Destroy(camera);
 }
 
 TEST_CASE("formulas can use the caller's variables, and can't hang") {
