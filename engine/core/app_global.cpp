@@ -35,6 +35,9 @@ State& The() {
     return state;
 }
 
+constexpr float dragThresholdMm = 3;
+constexpr float dragThresholdPix = 25;  // of the smallest graphics profile, if the pixel density is unknown
+
 constexpr float centimetresPerInch = 2.54f;
 // 0 if the pixel density is unknown.
 float PixelsPerCentimetre() { return static_cast<float>(TheEnvironment().device.dpi) / centimetresPerInch; }
@@ -86,12 +89,11 @@ void AppGlobal::UpdateSafeArea() {
 
 void AppGlobal::InitAppVars() {
     UpdateSafeArea();
-    SetUserControlsEnabled(true);                       // a script may have disabled them before a restart
-    constexpr float centimetres = 0.3f, fallback = 25;  // the latter in the pixels of the smallest profile
+    SetUserControlsEnabled(true);  // a script may have disabled them before a restart
     const float density = PixelsPerCentimetre();
     const auto ppu = static_cast<float>(GraphResProfile().ppu);
     LogInfo(fmt::format("Selected resources ppu: {}", ppu));
-    The().touchDragDistance = density > 0 ? density * centimetres : fallback * ppu;
+    The().touchDragDistance = density > 0 ? density * dragThresholdMm / 10 : dragThresholdPix * ppu;
     ThePointers().SetDragThreshold(static_cast<int>(std::nearbyint(The().touchDragDistance)));
     LogInfo(fmt::format("TouchDragDistance = {}", The().touchDragDistance));
 }
@@ -145,7 +147,39 @@ void AppGlobal::UserControlsPopState() {
 void AppGlobal::PauseAllAudio(bool pause) { audio::Suspend(pause); }
 Event<bool>& AppGlobal::OnAudioPaused() { return The().onAudioPaused; }
 
+static void DescribeGraphProfile() {
+    Enumeration<GraphResourcesFormat> format("DeduzUrazod.GraphResourcesFormat");
+    for (int i = -1; i <= static_cast<int>(GraphResourcesFormat::Rgbx); ++i)
+        format.value(NameOf(GraphResourcesFormat(i)).data(), GraphResourcesFormat(i));
+    Class<GraphProfile> profile("DeduzUrazod.GraphProfile");
+    profile.property("Name", &GraphProfile::name);
+    profile.property("Resolution", &GraphProfile::resolution);
+    profile.property("Format", &GraphProfile::format);
+    profile.property("Ppu", &GraphProfile::ppu);
+}
+
+static void DescribeConstants() {
+    struct Constants {};
+    Class<Constants> c("DeduzUrazod.AppGlobal.Constants");
+    c.staticProperty("DefaultSceneSize", +[] { return Vector2(1024, 768); });
+    c.staticProperty("MaxSceneScaleDefault", +[] { return 2.5f; });
+    c.staticProperty("BtnAutoClickPeriod", +[] { return 0.1f; });
+    c.staticProperty("BtnAutoClickActivateTime", +[] { return 0.25f; });
+    c.staticProperty("HoTag", +[]() -> std::string_view { return "hiddenObj"; });
+    c.staticProperty("SceneMainLayer", +[]() -> std::string_view { return "SceneMain"; });
+    c.staticProperty("SceneTopLayer", +[]() -> std::string_view { return "SceneTop"; });
+    c.staticProperty("UI", +[]() -> std::string_view { return "UI"; });
+    c.staticProperty("OverUI", +[]() -> std::string_view { return "OverUI"; });
+    c.staticProperty("CloseupCameraName", +[]() -> std::string_view { return "_closeupCamera"; });
+    c.staticProperty("SceneUICameraName", +[]() -> std::string_view { return "_sceneUICamera"; });
+    c.staticProperty("TopCameraName", +[]() -> std::string_view { return "_topCamera"; });
+    c.staticProperty("MultihintObjCount", +[] { return 3; });
+    c.staticProperty("UpdateLargeSizeMessageLimit", +[] { return 10 << 20; });
+}
+
 void AppGlobal::Describe() {
+    DescribeGraphProfile();
+    DescribeConstants();
     Enumeration<DeduzUrazod::Platform> platform("DeduzUrazod.Platform");
     platform.value("Windows", Platform::Windows);
     platform.value("OsX", Platform::OsX);
@@ -159,7 +193,15 @@ void AppGlobal::Describe() {
     c.staticProperty("ScreenAspectRatio", &AppGlobal::ScreenAspectRatio);
     c.staticProperty("IsPhone", &AppGlobal::IsPhone);
     c.staticProperty("IsExtraWide", &AppGlobal::IsExtraWide);
+    c.staticProperty("GraphResProfile", &AppGlobal::GraphResProfile);
     c.staticProperty("SafeArea", &AppGlobal::SafeArea);
+    c.staticProperty("isDevBuild", +[] { return false; });
+    c.staticProperty("TouchPolySideCount", +[] { return AppGlobal::TouchPolySideCount; });
+    c.staticProperty("TouchPolyRadius", +[] { return TouchPoly().radius; });
+    c.staticProperty("TouchPolyArea", +[] { return TouchPoly().area; });
+    c.staticProperty("touchPoly", +[] { return std::vector(TouchPoly().points.begin(), TouchPoly().points.end()); });
+    c.staticProperty("DragThresholdPix", +[] { return dragThresholdPix; });
+    c.staticProperty("DragThresholdMm", +[] { return dragThresholdMm; });
     c.staticProperty("TouchDragDistance", &AppGlobal::TouchDragDistance);
     c.staticProperty("MouseDragDistance", +[] { return AppGlobal::MouseDragDistance; });
     c.staticProperty("DoubleClickTimeout", +[] { return AppGlobal::DoubleClickTimeout; });
@@ -168,15 +210,6 @@ void AppGlobal::Describe() {
     c.staticMethod("UserControlsPushState", &AppGlobal::UserControlsPushState);
     c.staticMethod("UserControlsPopState", &AppGlobal::UserControlsPopState);
     c.staticMethod("PauseAllAudio", +[](bool pause) { OnAudioPaused().Raise(pause); });
-
-    struct Constants {};
-    Class<Constants> constants("DeduzUrazod.AppGlobal.Constants");
-    constants.staticProperty("DefaultSceneSize", +[] { return Vector2(1024, 768); });
-    constants.staticProperty("SceneMainLayer", +[]() -> std::string_view { return "SceneMain"; });
-    constants.staticProperty("SceneTopLayer", +[]() -> std::string_view { return "SceneTop"; });
-    constants.staticProperty("UI", +[]() -> std::string_view { return "UI"; });
-    constants.staticProperty("OverUI", +[]() -> std::string_view { return "OverUI"; });
-    constants.staticProperty("CloseupCameraName", +[]() -> std::string_view { return "_closeupCamera"; });
 }
 
 }  // namespace DeduzUrazod
