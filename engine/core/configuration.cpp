@@ -18,4 +18,15 @@ TavroConfiguration::TavroConfiguration(std::string_view name) {
     LogInfo(fmt::format("Tavro engine configuration name: {}", name));
 }
 
+Json ReadSettings(std::string_view name) {
+    Json settings;
+    for (const char* end : {"Default", ""}) {
+        const auto text = app::TheContent().BuiltIn(fmt::format("configs/{}{}.json", name, end));
+        const Json read = text ? Json::Parse(*text) : Json(Json::Object());
+        for (const auto& [member, value] : *read.AsObject()) settings.Set(member, value);
+    }
+    if (settings.IsNull()) throw std::runtime_error(fmt::format("Can't load {} asset!", name));
+    return settings;
+}
+
 }  // namespace DeduzUrazod

@@ -4,6 +4,12 @@
 #include <string>
 #include <string_view>
 
+#include "platform/base/namespace.h"
+
+namespace pond {
+class Json;
+}
+
 namespace DeduzUrazod {
 
 class IConfiguration {
@@ -25,5 +31,9 @@ class TavroConfiguration final : public IConfiguration {
     std::string billingKey_;
     int64_t iosAppStoreId_;
 };
+
+// Reads the built-in file "configs/NAMEDefault.json". Values in "configs/NAME.json" replace those of the same name.
+// Throws std::runtime_error if both are missing.
+Json ReadSettings(std::string_view name);
 
 }  // namespace DeduzUrazod

@@ -1,6 +1,8 @@
 #include "engine/core/analytics.h"
 #include "engine/core/app_global.h"
 #include "engine/core/app_main.h"
+#include "engine/core/app_paths.h"
+#include "engine/core/configuration.h"
 #include "engine/core/container.h"
 #include "engine/core/coroutine_starter.h"
 #include "engine/core/handlers_holder.h"
@@ -129,3 +131,4 @@ void DescribeCore() {
     phone.property("FreeFileSystemSizeInBytes", &INativePlugin::FreeFileSystemSizeInBytes);
     phone.method("OpenApplicationPageInStore", &INativePlugin::OpenApplicationPageInStore);
 }
+    AppPaths::DescribeAppPaths();

@@ -20,9 +20,7 @@ void DescribeTexts() {
     Class<Languages> languages("DeduzUrazod.AppLangs");
     languages.staticProperty("LangCode", +[] { return std::string(AppLangs::LangCode); });
     languages.staticProperty("InternalLangCode", +[] { return std::string(AppLangs::InternalLangCode); });
-    languages.staticProperty("SupportedLangCodes", +[] {
-        return std::vector<std::string>(AppLangs::SupportedLangCodes.begin(), AppLangs::SupportedLangCodes.end());
-    });
+    languages.staticProperty("SupportedLangCodes", &AppLangs::SupportedLangCodes);
     languages.staticProperty("IsLangInternal", +[] { return AppLangs::LangCode == AppLangs::InternalLangCode; });
     languages.staticProperty("IsLangForced", +[] { return true; });
     languages.staticProperty("SystemLanguageStr", +[] { return TheEnvironment().device.language; });

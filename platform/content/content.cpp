@@ -15,6 +15,7 @@ Content::~Content() { Destroy(*this); }
 
 bool Content::Open(const std::filesystem::path& folder, const std::filesystem::path& installed,
                    std::string_view version) {
+    folder_ = folder;
     application_ = ZipPack::OpenFromPath(folder / "Application.zip");
     const PackPtr shipped = ZipPack::OpenFromPath(folder / "Main.zip");
     if (!shipped || !application_) return false;
@@ -57,23 +58,22 @@ bool Content::Begin() {
 
 void Content::Use(const ResourceFilesInfo& manifest) {
     bundles_.clear();
-    dependencies_.clear();
     scenes_.clear();
     windows_.clear();
+    dependencies_.clear();
     graphics_.clear();
     keyPaths_ = manifest.ResTypesKeyPaths;
     for (const ResourceFilesInfo::Info& file : manifest.FilesInfo) {
         for (const std::string& path : file.Contents) {
             if (const auto [known, isNew] = bundles_.emplace(path, file.Name); !isNew)
                 LogError(fmt::format("Asset '{}' is in both '{}' and '{}'", path, known->second, file.Name));
-        }
             AddName(path);
+        }
         if (!file.Dependencies.empty()) dependencies_[file.Name] = file.Dependencies;
         if (file.Variant == ResourceVariant::GraphZip && !IsOfLanguage(file.Name)) AddPictures(file);
     }
 }
 
-void Content::AddPictures(const ResourceFilesInfo::Info& file) {
 // Scenes and windows are opened by name, so that events can keep theirs in a folder of their own.
 void Content::AddName(const std::string& path) {
     const std::filesystem::path file = path;
@@ -83,6 +83,7 @@ void Content::AddName(const std::string& path) {
     if (!isNew && known->second != path) LogError(fmt::format("'{}' and '{}' have the same name", known->second, path));
 }
 
+void Content::AddPictures(const ResourceFilesInfo::Info& file) {
     const auto profile = GraphProfilesConsts::ProfileOfPack(file.Name);
     if (!profile) return LogError(fmt::format("Resource '{}' is not GraphZip!", file.Name));
     graphics_.try_emplace(file.Group, GraphicsPack{file.Name, *profile});
@@ -149,7 +150,6 @@ std::optional<std::string> Content::Asset(const std::string& path) {
     return bundle ? bundle->GetEntryData(path) : std::nullopt;
 }
 
-// The asset keeps its bundle open, since more is usually needed from it.
 std::string Content::ScenePath(const std::string& name) const {
     const auto found = scenes_.find(name);
     return found == scenes_.end() ? fmt::format("Assets/GameData/scenes/{0}/{0}.scene", name) : found->second;
@@ -160,6 +160,7 @@ std::string Content::WindowPath(const std::string& name) const {
     return found == windows_.end() ? fmt::format("Assets/GameData/win_prefabs/{}.template", name) : found->second;
 }
 
+// The asset keeps its bundle open, since more is usually needed from it.
 Content::AssetPtr Content::Read(const PackPtr& bundle, const std::string& path) {
     auto bytes = bundle->GetEntryData(path);
     if (!bytes) return nullptr;

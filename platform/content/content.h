@@ -37,6 +37,7 @@ class Content final : public Owner {
     // shipped if they are newer than `version`, such as "1.4.2.0".
     bool Open(const std::filesystem::path& folder, const std::filesystem::path& installed = {},
               std::string_view version = {});
+    const std::filesystem::path& Folder() const { return folder_; }  // the shipped content
     // Switches to an update that was installed meanwhile. Nothing of the content may be in use.
     void SwitchToUpdate();
     // Version of the installed update, or else of the shipped content: "1.4.2.7".
@@ -51,11 +52,11 @@ class Content final : public Owner {
     // Returns the content of an asset, such as "Assets/GameData/win_prefabs/WinInventory.template".
     std::optional<std::string> Asset(const std::string& path);
     bool HasAsset(const std::string& path) const { return bundles_.contains(path); }
-    // For assets that are large or have several users, who share one copy. Returns null if there is none.
     // Return the path of a scene, and of a window's template, by name: wherever the content has it, or else in the usual
     // folder, where there is none.
     std::string ScenePath(const std::string& name) const;
     std::string WindowPath(const std::string& name) const;
+    // For assets that are large or have several users, who share one copy. Returns null if there is none.
     AssetPtr LoadResource(const std::string& path);
     Task<AssetPtr> LoadResourceAsync(std::string path);  // reads on another thread
     // Returns all asset paths that start with `beginning`, sorted.
@@ -95,23 +96,24 @@ class Content final : public Owner {
     bool Begin();
     void Use(const ResourceFilesInfo& manifest);
     void AddPictures(const ResourceFilesInfo::Info& file);
-    std::vector<std::string> WithDependencies(const std::string& bundle) const;
     void AddName(const std::string& path);
+    std::vector<std::string> WithDependencies(const std::string& bundle) const;
     static PackPtr Together(std::vector<PackPtr> packs);
     static AssetPtr Read(const PackPtr& bundle, const std::string& path);
     PackPtr OpenBundle(const std::string& name);
     Task<PackPtr> OpenBundleAsync(std::string name);
     PictureGroup* Group(const std::string& name);
 
+    std::filesystem::path folder_;
     PackPtr application_;
     std::optional<ResourceFiles> files_;
     std::shared_ptr<SharedByName<ZipPack>> packs_;
     std::shared_ptr<SharedByName<std::string>> resources_;
     std::set<PackPtr> kept_;                                        // open, since they may soon be needed again
     std::map<std::string, std::string, LessIgnoringCase> bundles_;  // asset path to the bundle that holds it
+    std::map<std::string, std::string, LessIgnoringCase> scenes_, windows_;           // paths by name
     std::map<std::string, std::vector<std::string>, LessIgnoringCase> dependencies_;  // of bundles that have any
     std::map<std::string, ResourceFilesInfo::KeyPaths> keyPaths_;                     // by kind of resource
-    std::map<std::string, std::string, LessIgnoringCase> scenes_, windows_;           // paths by name
     std::map<std::string, GraphicsPack, LessIgnoringCase> graphics_;                  // by group
     std::map<std::string, std::unique_ptr<PictureGroup>, LessIgnoringCase>
         groups_;  // read so far; null if there is none
