@@ -5,6 +5,7 @@
 #include "engine/core/configuration.h"
 #include "engine/core/container.h"
 #include "engine/core/coroutine_starter.h"
+#include "engine/core/events.h"
 #include "engine/core/handlers_holder.h"
 #include "engine/core/later.h"
 #include "engine/core/loading_screens.h"
@@ -66,6 +67,38 @@ void DescribeMessageBoxes() {
 void DescribeAnalyticsManager() {
     Enumeration<AnalyticsLogLevel> level("DeduzUrazod.Analytics.LogLevel");
     level.value("None", AnalyticsLogLevel::None);
+    provider.method("SetMessageBox", &IMessageBoxProvider::SetMessageBox).optional();
+    Class<MessageBoxNative> native("DeduzUrazod.MessageBoxNative");
+    native.bases<IMessageBox>();
+    native.constructor<>();
+}
+
+// Events that scripts create for others. A listener can ignore arguments that it doesn't need.
+struct ScriptEvent final : Events::TavroEvent<Value, Value, Value, Value, Value> {};
+struct ScriptOneTimeEvent final : Events::TavroOneTimeEvent<Value, Value> {};
+
+template <class E>
+void DescribeScriptEvent(Class<E>& c) {
+    const auto remove = +[](E& event, const typename E::Listener& listener, std::optional<bool> skipCheck) {
+        event.RemoveListener(listener, skipCheck.value_or(false));
+    };
+    c.template constructor<>();
+    c.property("IsEmpty", &E::IsEmpty);
+    c.method("Add", &E::AddListener);
+    c.method("AddListener", &E::AddListener);
+    c.method("Remove", remove);
+    c.method("RemoveListener", remove);
+    c.method("RemoveAllListeners", &E::RemoveAllListeners);
+    c.method("Invoke", &E::Invoke).optional();
+}
+
+void DescribeEvents() {
+    Class<ScriptEvent> event("DeduzUrazod.Events.TavroEvent");
+    DescribeScriptEvent(event);
+    Class<ScriptOneTimeEvent> once("DeduzUrazod.Events.TavroOneTimeEvent");
+    DescribeScriptEvent(once);
+    once.property("Fired", &ScriptOneTimeEvent::Fired);
+    once.method("Reset", &ScriptOneTimeEvent::Reset);
     level.value("EventName", AnalyticsLogLevel::EventName);
     level.value("EventNameWithPayload", AnalyticsLogLevel::EventNameWithPayload);
     Class<AnalyticsEvent> event("DeduzUrazod.Analytics.AnalyticsEvent");
@@ -101,6 +134,7 @@ void DescribeCore() {
     CoroutineStarter::Describe();
     HandlersHolder::Describe();
     DescribeLoadingScreens();
+    DescribeEvents();
     DescribeMessageBoxes();
     TavroRandom::Describe();
     Utils::DescribeUtils();

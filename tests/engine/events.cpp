@@ -9,6 +9,7 @@
 #include "engine/core/coroutine_starter.h"
 #include "engine/core/multiple_events_handler.h"
 #include "platform/base/frame.h"
+#include "platform/lua/state.h"
 #include "platform/objects/object.h"
 #include "platform/types/types.h"
 #include "tests/logged.h"
@@ -123,6 +124,27 @@ TEST_CASE("a one-time event calls late listeners at once and refuses to fire twi
     CHECK(errors.lines == Lines(2, "TavroOneTimeEvent`1: broken label (Label) Fail"));
     event.AddListener({});
     CHECK(event.IsEmpty());
+}
+
+TEST_CASE("scripts can offer events of their own") {
+    DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeCore});
+    LuaState state("test");
+    state.Run(R"(
+        import("Game", "DeduzUrazod.Events")
+        local heard = ""
+        local function hear(item, count) heard = heard .. item .. (count or "") .. " " end
+        local sold = TavroEvent()
+        sold:AddListener(hear)
+        sold:Invoke("rose", 3)
+        sold:RemoveListener(hear)
+        assert(sold.IsEmpty)
+        sold:Invoke("tulip")
+        local opened = TavroOneTimeEvent()
+        opened:Invoke("shop")
+        opened:AddListener(hear)
+        assert(opened.Fired and heard == "rose3 shop ", heard)
+    )",
+              "events");
 }
 
 TEST_CASE("MultipleEventsHandler finishes once all callbacks have been called") {
