@@ -1,8 +1,14 @@
 #include "engine/application/app_root.h"
 #include "engine/application/device_overlays.h"
 #include "engine/application/journal.h"
+#include "engine/core/container.h"
+#include "engine/core/coroutine_starter.h"
+#include "engine/logging/log_writer.h"
 #include "engine/support/crash_logger.h"
+#include "engine/support/logs_sender.h"
 #include "platform/app/app.h"
+#include "platform/outside/environment.h"
+#include "platform/outside/memory_info.h"
 #include "platform/types/describe.h"
 
 using namespace DeduzUrazod;
@@ -12,9 +18,65 @@ namespace {
 // The name by which scripts access the restart in place.
 struct RestartEngineComponent {};
 
+void DescribeMemory() {
+    Class<MemoryInfo> c("DeduzUrazod.MemoryInfo");
+    c.staticMethod("TryGetUsedMemory", +[](int64_t& bytes) {
+        const auto used = MemoryInfo::UsedMemory();
+        bytes = used.value_or(-1);
+        return used.has_value();
+    });
+    c.staticMethod("TryGetFreeMemory", +[](int64_t& bytes) {
+        const auto free = MemoryInfo::FreeMemory();
+        bytes = free.value_or(-1);
+        return free.has_value();
+    });
+    c.staticMethod("GetFormattedStr", +[](int64_t bytes, const std::optional<std::string>& prefix) {
+        return prefix ? MemoryInfo::GetFormattedStr(bytes, *prefix) : MemoryInfo::GetFormattedStr(bytes);
+    });
+    c.staticMethod("GetChangedFormattedStr", &MemoryInfo::GetChangedFormattedStr);
+    c.staticMethod("Truncate", &MemoryInfo::Truncate);
+}
+
+Task<> SendLogs(Owner&, Action<bool> onComplete) {
+    const bool isSent = co_await Container::Get<ILogsSender>()->Send();
+    onComplete(isSent);
+}
+
+void DescribeLogs() {
+    Class<ILogWriter> writer("DeduzUrazod.ILogWriter");
+    writer.method("Start", &ILogWriter::Start);
+    writer.method("AddExcludeItem", &ILogWriter::AddExcludeItem);
+    writer.method("RemoveExcludeItem", &ILogWriter::RemoveExcludeItem);
+    writer.method("PauseLogWrite", &ILogWriter::PauseLogWrite);
+    writer.method("ResumeLogWrite", &ILogWriter::ResumeLogWrite);
+    writer.method("Flush", &ILogWriter::Flush);
+    writer.property("LogFilePathName", +[](const ILogWriter& self) { return self.LogFilePathName().string(); });
+    Class<ILogsSender> sender("DeduzUrazod.ILogsSender");
+    sender.method("Prepare", &ILogsSender::Prepare);
+    sender.method("Send", +[](ILogsSender&, const Action<bool>& onComplete) {
+        CoroutineStarter::StartCoroutine(&SendLogs, onComplete).RunDetached();
+    });
+    sender.property("IsSendingInProgress", &ILogsSender::IsSendingInProgress);
+}
+
+void DescribeInstallation() {
+    struct AppInfo {};
+    Class<AppInfo> info("DeduzUrazod.AppInfo");
+    info.staticProperty("Version", +[] { return TheEnvironment().device.version; });
+    info.staticProperty("Identifier", +[] { return TheEnvironment().device.package; });
+    info.staticProperty("InstallerName", +[] { return TheEnvironment().device.installer; });
+    struct PlatformUtils {};
+    Class<PlatformUtils> platform("DeduzUrazod.PlatformUtils");
+    platform.staticProperty("IsRunningInAppStoreEnvironment", +[] { return true; });
+    platform.staticMethod("GetBuildNumber", +[] { return std::to_string(TheEnvironment().device.build); });
+}
+
 }  // namespace
 
 void DescribeApplication() {
+    DescribeLogs();
+    DescribeMemory();
+    DescribeInstallation();
     AppMain::Describe();
     CrashLogger::Describe();
     Class<RestartEngineComponent> restart("DeduzUrazod.RestartEngineComponent");

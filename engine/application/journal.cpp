@@ -233,7 +233,12 @@ void Worker::Describe() {
     action.property("State", &StoredAction::State);
     action.property("OnFinish", &StoredAction::OnFinish);
     action.property("Id", &StoredAction::Id);
+    action.property("IsInstant", +[](const StoredAction&) { return false; });
+    action.property("IsSerializable", +[](const StoredAction&) { return true; });
     action.property("IsRecoverable", &StoredAction::IsRecoverable);
+    action.property("Parameters", +[](const StoredAction& self) {
+        return ParamsSerializer::Serialize(self.arguments_).value_or("");
+    });
     action.method("Complete", &StoredAction::Complete);
     action.method("Cancel", &StoredAction::Cancel);
     DescribeAction<0>();

@@ -33,6 +33,7 @@ void DescribeLoadingScreens() {
     screen.method("Show", &ILoadingScreen::Show);
     screen.method("Hide", &ILoadingScreen::Hide);
     screen.method("ForceHide", &ILoadingScreen::ForceHide);
+    screen.method("LoadResources", &ILoadingScreen::LoadResources);
     screen.method("SetStagedLoading",
                   +[](ILoadingScreen& self, int stagesCount, const std::optional<std::vector<float>>& shares) {
         self.SetStagedLoading(stagesCount, shares.value_or(std::vector<float>()));
@@ -51,6 +52,10 @@ void DescribeLoadingScreens() {
     screen.method("SetInfoText", &ILoadingScreen::SetInfoText).optional();
     Class<ILoadingScreenProvider> provider("DeduzUrazod.ILoadingScreenProvider");
     provider.property("Current", &ILoadingScreenProvider::Current);
+    provider.method("SetLoadingScreen", &ILoadingScreenProvider::SetLoadingScreen).optional();
+    Class<LoadingScreenPlaceholder> placeholder("DeduzUrazod.LoadingScreenPlaceholder");
+    placeholder.bases<ILoadingScreen>();
+    placeholder.constructor<>();
 }
 
 void DescribeMessageBoxes() {
@@ -62,11 +67,6 @@ void DescribeMessageBoxes() {
     box.method<Two>("Message", &IMessageBox::Message).optional();
     Class<IMessageBoxProvider> provider("DeduzUrazod.IMessageBoxProvider");
     provider.property("Current", &IMessageBoxProvider::Current);
-}
-
-void DescribeAnalyticsManager() {
-    Enumeration<AnalyticsLogLevel> level("DeduzUrazod.Analytics.LogLevel");
-    level.value("None", AnalyticsLogLevel::None);
     provider.method("SetMessageBox", &IMessageBoxProvider::SetMessageBox).optional();
     Class<MessageBoxNative> native("DeduzUrazod.MessageBoxNative");
     native.bases<IMessageBox>();
@@ -99,6 +99,11 @@ void DescribeEvents() {
     DescribeScriptEvent(once);
     once.property("Fired", &ScriptOneTimeEvent::Fired);
     once.method("Reset", &ScriptOneTimeEvent::Reset);
+}
+
+void DescribeAnalyticsManager() {
+    Enumeration<AnalyticsLogLevel> level("DeduzUrazod.Analytics.LogLevel");
+    level.value("None", AnalyticsLogLevel::None);
     level.value("EventName", AnalyticsLogLevel::EventName);
     level.value("EventNameWithPayload", AnalyticsLogLevel::EventNameWithPayload);
     Class<AnalyticsEvent> event("DeduzUrazod.Analytics.AnalyticsEvent");
@@ -129,12 +134,13 @@ void DescribeEvents() {
 
 void DescribeCore() {
     DescribeAnalyticsManager();
+    DescribeEvents();
     AppGlobal::Describe();
+    AppPaths::DescribeAppPaths();
     Container::Describe();
     CoroutineStarter::Describe();
     HandlersHolder::Describe();
     DescribeLoadingScreens();
-    DescribeEvents();
     DescribeMessageBoxes();
     TavroRandom::Describe();
     Utils::DescribeUtils();
@@ -160,9 +166,15 @@ void DescribeCore() {
     main.property("OnApplicationQuitEvent", &IAppMain::OnApplicationQuitEvent);
     main.property("OnDestroyEvent", &IAppMain::OnDestroyEvent);
     main.property("OnGameInitializedEvent", &IAppMain::OnGameInitializedEvent);
+    Class<IConfiguration> configuration("DeduzUrazod.IConfiguration");
+    configuration.property("GoogleInappBillingKey", &IConfiguration::GoogleInappBillingKey);
+    configuration.property("IOSAppStoreID", &IConfiguration::IOSAppStoreID);
     Class<INativePlugin> phone("DeduzUrazod.INativePlugin");
     phone.property("AndroidSdk", &INativePlugin::AndroidSdk);
     phone.property("FreeFileSystemSizeInBytes", &INativePlugin::FreeFileSystemSizeInBytes);
     phone.method("OpenApplicationPageInStore", &INativePlugin::OpenApplicationPageInStore);
+    phone.method("ShowFatalErrorDialog", &INativePlugin::ShowFatalErrorDialog);
+    phone.method("IosShouldShowConsentPopup", &INativePlugin::IosShouldShowConsentPopup);
+    phone.method("IosCanShowAdvancedRateUs", &INativePlugin::IosCanShowAdvancedRateUs);
+    phone.method("IosShowAdvancedRateUs", &INativePlugin::IosShowAdvancedRateUs);
 }
-    AppPaths::DescribeAppPaths();

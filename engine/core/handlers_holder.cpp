@@ -33,6 +33,7 @@ void HandlersHolder::Describe() {
     c.staticProperty("Instance", +[] { return Ref<HandlersHolder>(&Instance()); });
     c.method("AddHandler", &HandlersHolder::AddHandler<int>);
     c.method("RemoveHandler", &HandlersHolder::RemoveHandler);
+    c.method("CallAction", &HandlersHolder::CallAction<int>);
 }
 
 }  // namespace DeduzUrazod

@@ -114,6 +114,8 @@ void DescribeSessions() {
     c.property("StartTime", &ISessionManager::StartTime);
     c.property("SessionTime", &ISessionManager::SessionTime);
     c.method("SendPendingEvents", &ISessionManager::SendPendingEvents);
+    c.method("Pause", &ISessionManager::Pause);
+    c.method("Resume", &ISessionManager::Resume);
 }
 
 }  // namespace DeduzUrazod

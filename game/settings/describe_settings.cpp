@@ -1,11 +1,13 @@
 #include "game/settings/remote_models.h"
 
 #include "game/settings/balance_info_provider.h"
+#include "game/settings/consent.h"
 #include "game/settings/game_options.h"
 #include "game/settings/game_remote_config.h"
 #include "game/settings/taptic.h"
 #include "game/settings/time_format_loc_strings.h"
 #include "game/settings/tools.h"
+#include "platform/app/app.h"
 #include "platform/types/describe.h"
 #include "platform/types/json.h"
 
@@ -64,10 +66,18 @@ void DescribeProgramsOwn() {
     update.field("VersionToUpdate", &AppUpdateRemoteConfig::VersionToUpdate).json("version_to_update");
 }
 
+void DescribeConsent() {
+    struct PrivacyConsent {};
+    Class<PrivacyConsent> c("DeduzUrazod.PrivacyConsent");
+    c.staticProperty("IsPrivacyShown", +[] { return GameConsent::IsPrivacyShown(app::TheApp().GetPreferences()); });
+    c.staticProperty("IsAdsIdAgree", +[] { return GameConsent::IsAdsIdAgree(app::TheApp().GetPreferences()); });
+}
+
 }  // namespace
 
 void DescribeSettings() {
     DescribeAds();
+    DescribeConsent();
     DescribeGameOptions();
     DescribeShop();
     DescribeProgramsOwn();

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <unistd.h>
 
+#include <cmath>
 #include <fstream>
 #include <sstream>
 #include <utility>
@@ -52,11 +53,28 @@ std::string MemoryInfo::GetFormattedStr(int64_t bytes) {
     return fmt::format("{}Kib", bytes >> 10);
 }
 
+// Returns the largest unit that the value exceeds, as a power of two and a name.
+static std::pair<int, std::string_view> UnitFor(int64_t bytes) {
+    if (bytes > 1 << 30) return {30, "Gib"};
+    if (bytes > 1 << 20) return {20, "Mib"};
+    return {10, "Kib"};
+}
+
 std::string MemoryInfo::GetFormattedStr(int64_t bytes, std::string_view prefix) {
-    const auto [shift, unit] = bytes > 1 << 30   ? std::pair(30, "Gib")
-                               : bytes > 1 << 20 ? std::pair(20, "Mib")
-                                                 : std::pair(10, "Kib");
+    const auto [shift, unit] = UnitFor(bytes);
     return fmt::format("{}{:.2f}{}", prefix, static_cast<double>(bytes * 100 >> shift) / 100, unit);
+}
+
+std::optional<std::string> MemoryInfo::GetChangedFormattedStr(int64_t bytes, int64_t previous,
+                                                              std::string_view prefix) {
+    const int shift = UnitFor(bytes).first;
+    if (bytes * 100 >> shift == previous * 100 >> shift) return {};
+    return GetFormattedStr(bytes, prefix);
+}
+
+float MemoryInfo::Truncate(float value, int digits) {
+    const float scale = std::pow(10.0f, static_cast<float>(digits));
+    return std::trunc(value * scale) / scale;
 }
 
 }  // namespace pond
