@@ -108,7 +108,7 @@ void AppMain::FreeMemory() {
     const auto used = MemoryInfo::UsedMemory(), free = MemoryInfo::FreeMemory();
     LogWarning("AppMain: Low memory!" + (used ? MemoryInfo::GetFormattedStr(*used, " Used memory: ") : "") +
                (free ? MemoryInfo::GetFormattedStr(*free, " Free memory: ") : ""));
-    ApplicationOnLowMemory(used.value_or(0), free.value_or(0));
+    ApplicationOnLowMemory(used.value_or(-1), free.value_or(-1));
     if (!isInitialized_) return;
     app::TheApp().FreeMemory();
     if (const auto after = MemoryInfo::UsedMemory())

@@ -38,7 +38,7 @@ class AppMain : public Component, public UpdateHandler, public IAppMain {
   protected:
     virtual Task<bool> Main() = 0;  // runs the whole start; returns whether it succeeded
     virtual void ShowFatalErrorMessage(const Action<>& onComplete) = 0;
-    // The device is low on memory. Takes the used and the free bytes, 0 if unknown.
+    // The device is low on memory. Takes the used and the free bytes, -1 if unknown.
     virtual void ApplicationOnLowMemory(int64_t, int64_t) {}
 
     void SetPreviousVersion(std::string version) { previousVersion_ = std::move(version); }
