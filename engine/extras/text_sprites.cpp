@@ -1,8 +1,11 @@
 #include "engine/extras/text_sprites.h"
 
 #include "engine/resources/graph_resource.h"
+#include "engine/resources/resource_helper.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
+#include "platform/types/describe.h"
+#include "platform/types/json.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -35,6 +38,8 @@ Tavro_TMP_SpriteAsset::Tavro_TMP_SpriteAsset(Glyphs glyphs, std::shared_ptr<Tavr
 
 void Tavro_TMP_SpriteAsset::OnBegin() {
     OnEnd();
+    if (const auto holder = Container::Find<ITMP_SpriteAssetsHolder>())
+        holder->Register(std::static_pointer_cast<Tavro_TMP_SpriteAsset>(shared_from_this()));
     if (fallback_) fallback_->OnBegin();
     Active().insert(Active().begin(), this);
     std::set<Group> groups;
@@ -91,6 +96,26 @@ std::optional<lettering::InlinePicture> Tavro_TMP_SpriteAsset::Find(std::string_
     if (found != pictures_.end()) return found->second;
     if (glyphs_.contains(std::string(name))) return lettering::InlinePicture();  // not loaded yet
     return {};
+}
+
+void GlyphData::Describe() {
+    Class<GlyphData> c("DeduzUrazod.GlyphData");
+    c.field("group", &GlyphData::group).json("group");
+    c.field("resType", &GlyphData::resType).json("resType");
+    c.field("horizontalBearingX", &GlyphData::horizontalBearingX).json("horizontalBearingX");
+    c.field("horizontalBearingY", &GlyphData::horizontalBearingY).json("horizontalBearingY");
+    c.field("horizontalAdvance", &GlyphData::horizontalAdvance).json("horizontalAdvance");
+    c.field("scale", &GlyphData::scale).json("scale");
+}
+
+void TMP_SpriteAssetsHolder::Dispose() {
+    for (const auto& asset : std::exchange(assets_, {})) asset->OnEnd();
+}
+
+void TMP_SpriteAssetsHolder::Start() {
+    Container::Register<ITMP_SpriteAssetsHolder>(std::make_shared<TMP_SpriteAssetsHolder>());
+    if (const auto text = ResourceHelper::ReadAsset("Assets/GameData/text_sprites.json"))
+        Make<Tavro_TMP_SpriteAsset>(FromJson<Glyphs>(*text))->OnBegin();
 }
 
 }  // namespace DeduzUrazod

@@ -2,6 +2,8 @@
 // They are shown once the group is loaded; until then texts omit them. Other names are resolved as usual.
 //     const auto coins = Make<Tavro_TMP_SpriteAsset>(Glyphs{{"coin", {.group = "shop", .horizontalAdvance = 40}}});
 //     coins->OnBegin();
+// Content defines them in the file data/text_sprites.json:
+//     { "coin": { "group": "shop", "horizontalAdvance": 40 } }
 #pragma once
 #include <functional>
 #include <map>
@@ -11,7 +13,9 @@
 #include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
 
+#include "engine/core/container.h"
 #include "engine/resources/resource_key.h"
 #include "platform/base/owner.h"
 #include "platform/text/inline_pictures.h"
@@ -25,6 +29,7 @@ struct GlyphData {
     float horizontalBearingY = 0;                   // canvas units from the baseline to its upper edge
     float horizontalAdvance = 0;                    // canvas units to the next letter
     float scale = 1;                                // 1: as high as a capital letter
+    static void Describe();
 };
 using Glyphs = std::map<std::string, GlyphData>;
 
@@ -33,7 +38,7 @@ class Tavro_TMP_SpriteAsset final : public Owner {
     // Glyphs that aren't in this asset are searched in `fallback`, which is activated together with it.
     explicit Tavro_TMP_SpriteAsset(Glyphs glyphs, std::shared_ptr<Tavro_TMP_SpriteAsset> fallback = {});
 
-    void OnBegin();  // makes its pictures available to texts
+    void OnBegin();  // makes its pictures available to texts, and registers it with the holder below
     void OnEnd();
 
   protected:
@@ -49,6 +54,24 @@ class Tavro_TMP_SpriteAsset final : public Owner {
     std::shared_ptr<Tavro_TMP_SpriteAsset> fallback_;
     std::map<std::string, lettering::InlinePicture, std::less<>> pictures_;
     std::set<Group> awaited_;
+};
+
+// Keeps active assets until the game ends or restarts in place.
+class ITMP_SpriteAssetsHolder {
+  public:
+    virtual ~ITMP_SpriteAssetsHolder() = default;
+    virtual void Register(std::shared_ptr<Tavro_TMP_SpriteAsset> asset) = 0;
+};
+class TMP_SpriteAssetsHolder final : public ITMP_SpriteAssetsHolder, public IDisposable {
+  public:
+    void Register(std::shared_ptr<Tavro_TMP_SpriteAsset> asset) override { assets_.push_back(std::move(asset)); }
+    void Dispose() override;
+
+    // Registers the service, and activates the asset of the content if there is one.
+    static void Start();
+
+  private:
+    std::vector<std::shared_ptr<Tavro_TMP_SpriteAsset>> assets_;
 };
 
 }  // namespace DeduzUrazod

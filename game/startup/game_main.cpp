@@ -12,6 +12,7 @@
 #include "engine/core/parsing.h"
 #include "engine/database/database_error_handler.h"
 #include "engine/database/sqlite_connection.h"
+#include "engine/extras/text_sprites.h"
 #include "engine/logging/log_writer.h"
 #include "engine/resources/install_time_asset.h"
 #include "engine/resources/res_manager.h"
@@ -101,6 +102,7 @@ const GameMain::Step GameMain::steps[] = {
     {"disk space", &GameMain::WaitForDiskSpace},
     {"remote values", &GameMain::FetchRemoteValues},
     {"content", &GameMain::WaitForContent},
+    {"inline pictures", &TMP_SpriteAssetsHolder::Start},
     {"resources", &GameMain::LoadResources},
     {"message boxes", [] { Container::Register<IMessageBoxProvider>(std::make_shared<MessageBoxProvider>()); }},
     {"loading screen", &GameMain::ShowLoadingScreen},

@@ -225,6 +225,7 @@ TEST_CASE_FIXTURE(Resources, "texts show inline pictures once their group is loa
                {"rose", {.group = "shop:coin"}},
                {"leaf", {.group = "garden", .resType = ResourceType::Anim}}},
         more);
+    Container::Register<ITMP_SpriteAssetsHolder>(std::make_shared<TMP_SpriteAssetsHolder>());
     coins->OnBegin();
     CHECK_FALSE(lettering::FindInlinePicture("coin").sprite);
     CHECK(lettering::FindInlinePicture("tick").sprite);  // icons are still found
@@ -242,8 +243,7 @@ TEST_CASE_FIXTURE(Resources, "texts show inline pictures once their group is loa
     groups.LoadResource("shop:gem", shop);
     CHECK(lettering::FindInlinePicture("gem").advance == doctest::Approx(0.95 * 20 / 10));
 
-    coins->OnEnd();
-    more->OnEnd();
+    Container::Dispose();  // ends both assets
     CHECK(lettering::FindInlinePicture("coin").height == doctest::Approx(1.2));
     groups.UnLoadAllResources({}, true);
 }
