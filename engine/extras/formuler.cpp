@@ -10,6 +10,7 @@
 #include <memory>
 
 #include "platform/base/log.h"
+#include "platform/types/describe.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -78,6 +79,19 @@ bool Formuler::Evaluate(const std::string& expression, double& result, const Var
     }
     result = lua_tonumber(lua.get(), -1);
     return true;
+}
+
+void Formuler::Describe() {
+    Class<Formuler> c("DeduzUrazod.Formuler");
+    c.staticProperty("Instance", +[] {
+        static const auto instance = std::make_shared<Formuler>();
+        return instance;
+    });
+    using Handler = Func<std::optional<double>, std::string>;
+    c.method("Evaluate",
+             +[](Formuler&, const std::string& expression, double& result, const Handler& customVarHandler) {
+        return Evaluate(expression, result, [&](std::string_view name) { return customVarHandler(std::string(name)); });
+    });
 }
 
 }  // namespace DeduzUrazod

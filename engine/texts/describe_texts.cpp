@@ -14,6 +14,27 @@ namespace {
 struct Languages {};
 struct Texts {};
 
+void DescribeTextUtils() {
+    Class<Texts> c("DeduzUrazod.TextUtils");
+    c.staticMethod("GetPluralIndex", +[](int count) { return TextUtils::GetPluralIndex(count, AppLangs::LangCode); });
+    c.staticMethod("HasExtension", &TextUtils::HasExtension);
+    c.staticMethod("ExtractFilename", &TextUtils::ExtractFilename);
+    c.staticMethod("ExtractDirectory", +[](const std::string& path) {
+        const bool hasDirectory = path.find_first_of("\\/") != path.npos;
+        return hasDirectory ? std::optional(std::string(TextUtils::ExtractDirectory(path))) : std::nullopt;
+    });
+    c.staticMethod("SplitString", +[](const std::string& text, const std::string& delimiter) {
+        const auto parts = TextUtils::SplitString(text, delimiter.empty() ? '\0' : delimiter[0]);
+        return std::vector<std::string>(parts.begin(), parts.end());
+    });
+    c.staticMethod("Replace", &TextUtils::Replace);
+    c.staticMethod("Shuffle", +[](const std::string& text, bool keepWords, bool keepWordOrder, int fixedLength,
+                                  const std::string& separator) {
+        return keepWords ? TextUtils::ShuffleWords(text, separator, keepWordOrder, fixedLength)
+                         : TextUtils::Shuffle(text, fixedLength);
+    });
+}
+
 }  // namespace
 
 void DescribeTexts() {
@@ -24,9 +45,7 @@ void DescribeTexts() {
     languages.staticProperty("IsLangInternal", +[] { return AppLangs::LangCode == AppLangs::InternalLangCode; });
     languages.staticProperty("IsLangForced", +[] { return true; });
     languages.staticProperty("SystemLanguageStr", +[] { return TheEnvironment().device.language; });
-    Class<Texts> texts("DeduzUrazod.TextUtils");
-    texts.staticMethod("GetPluralIndex",
-                       +[](int count) { return TextUtils::GetPluralIndex(count, AppLangs::LangCode); });
+    DescribeTextUtils();
     Conversation::Describe();
     LocaleManager::Describe();
     LocalizedText::Describe();
