@@ -7,14 +7,20 @@ namespace Game {
 
 bool SendScoreHelper::AddScore(int64_t score) {
     if (!score_) return LogError("SendScoreHelper: Scores already sent!"), false;
-    *score_ += score;
-    return *score_ >= limit_ && !limitNotified_;
+    score_ = CalcScore(score);
+    return CheckLimit() && !limitNotified_;
 }
 
 void SendScoreHelper::Describe() {
     Class<SendScoreHelper> c("DeduzUrazod.SendScoreHelper");
-    c.field("Score", &SendScoreHelper::score_).json("Score").always().hidden();
-    c.field("LimitNotified", &SendScoreHelper::limitNotified_).json("LimitNotified").always().hidden();
+    c.constructor<int64_t>();
+    c.field("score", &SendScoreHelper::score_).json("Score").always().hidden();
+    c.field("limitNotified", &SendScoreHelper::limitNotified_).json("LimitNotified").always().hidden();
+    c.property("Score", &SendScoreHelper::Score);
+    c.property("LimitNotified", &SendScoreHelper::LimitNotified);
+    c.method("AddScore", &SendScoreHelper::AddScore);
+    c.method("ScoreSent", &SendScoreHelper::ScoreSent);
+    c.method("LimitNotificationReceived", &SendScoreHelper::LimitNotificationReceived);
 }
 
 }  // namespace Game

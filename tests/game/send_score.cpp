@@ -22,6 +22,12 @@ TEST_CASE("points that reach the limit are reported until the player has been no
     CHECK(stored.Score() == 112);
     score.ScoreSent();
     CHECK(ToJson(score) == R"({"Score":null,"LimitNotified":true})");
+    struct Doubling : Game::SendScoreHelper {
+        using SendScoreHelper::SendScoreHelper;
+        int64_t CalcScore(int64_t earned) const override { return SendScoreHelper::CalcScore(2 * earned); }
+        bool CheckLimit() const override { return Score() == 20; }
+    } doubling(100);
+    CHECK(doubling.AddScore(10));
     Errors errors;
     CHECK_FALSE(score.AddScore(5));
     CHECK(errors.lines == std::vector<std::string>{"SendScoreHelper: Scores already sent!"});
