@@ -1,0 +1,65 @@
+#include <doctest/doctest.h>
+
+#include "engine/extras/first_update.h"
+#include "engine/extras/res_scanner.h"
+#include "platform/base/frame.h"
+#include "platform/types/describe.h"
+
+using namespace DeduzUrazod;
+
+namespace {
+
+struct Resetting final : SceneComponentEx {
+    int resets = 0;
+    void FirstUpdateAfterEnable() override { ++resets; }
+    static void Describe() {
+        Class<Resetting> c("Test.Resetting");
+        c.bases<Component>();
+    }
+};
+
+struct Marker final : Component {
+    static void Describe() {
+        Class<Marker> c("Test.Marker");
+        c.bases<Component>();
+    }
+};
+
+void Describe() { DescribeTypes({DescribeBase, DescribeObjects, Resetting::Describe, Marker::Describe}); }
+
+}  // namespace
+
+TEST_CASE("a component is notified in the first frame after each time it was enabled") {
+    Describe();
+    Object& object = Object::Make("object");
+    const auto& component = object.Add<Resetting>();
+    CHECK(component.resets == 0);
+    for (int i = 0; i < 3; ++i) RunFrame();
+    CHECK(component.resets == 1);
+    object.SetActive(false);
+    object.SetActive(true);
+    object.SetActive(false);
+    RunFrame();
+    CHECK(component.resets == 1);
+    object.SetActive(true);
+    RunFrame();
+    CHECK(component.resets == 2);
+    Destroy(object);
+}
+
+TEST_CASE("a scan finds components from the roots down") {
+    Describe();
+    Object& root = Object::Make("root");
+    Object& first = Object::Make("first", &root);
+    Object::Make("inner", &first).Add<Marker>();
+    Object::Make("second", &root).Add<Resetting>();
+    root.Add<Marker>();
+    std::string found;
+    ResScanner scanner;
+    scanner.AddTypeHandler<Marker>([&](Marker& marker) { found += marker.Host().Name() + " "; });
+    scanner.AddTypeHandler<Resetting>([&](Resetting& other) { found += "(" + other.Host().Name() + ")"; });
+    CHECK_THROWS_WITH(scanner.AddTypeHandler<Marker>({}), "Handler for type \"Marker\" exist");
+    scanner.ScanChilds({&root});
+    CHECK(found == "root inner (second)");
+    Destroy(root);
+}
