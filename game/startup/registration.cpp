@@ -70,6 +70,7 @@ void DescribeProgram() {
         DescribeMiningView,
         DescribeObjects,
         DescribeOrders,
+        DescribeResources,
         DescribeRewards,
         DescribeScenes,
         DescribeScripting,

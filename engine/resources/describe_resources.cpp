@@ -1,0 +1,134 @@
+#include "engine/resources/load_task.h"
+#include "engine/resources/res_paths_provider.h"
+#include "engine/resources/resource_helper.h"
+#include "platform/app/app.h"
+#include "platform/types/describe.h"
+
+using namespace DeduzUrazod;
+
+namespace {
+
+void DescribeKeys() {
+    Enumeration<ResourceType> type("DeduzUrazod.ResourceType");
+    type.value("Anim", ResourceType::Anim);
+    type.value("UISprite", ResourceType::UISprite);
+    type.value("SceneSprite", ResourceType::SceneSprite);
+    type.value("Sprite", ResourceType::Sprite);
+    type.value("Video", ResourceType::Video);
+    type.value("Audio", ResourceType::Audio);
+    type.value("ParticleSprite", ResourceType::ParticleSprite);
+    Class<CompositeKey> key("DeduzUrazod.CompositeKey");
+    key.constructor<std::string>();
+    key.constructor<std::string, std::string>();
+    key.property("FullKey", &CompositeKey::FullKey);
+    key.property("GroupName", &CompositeKey::GroupName, &CompositeKey::SetGroupName);
+    key.property("ResourceName", &CompositeKey::ResourceName, &CompositeKey::SetResourceName);
+    key.property("Valid", &CompositeKey::Valid);
+    key.property("HasResourceName", &CompositeKey::HasResourceName);
+}
+
+// Loads what no template names: ResourceLoadTask(ResourceType.Audio, "night", this):Load()
+void DescribeLoading() {
+    Enumeration<LogLevel> level("DeduzUrazod.LogLevel");
+    level.value("Info", LogLevel::Info);
+    level.value("Warning", LogLevel::Warning);
+    level.value("Error", LogLevel::Error);
+    level.value("Mute", LogLevel::Mute);
+    Class<IResource> resource("DeduzUrazod.IResource");
+    resource.property("Type", &IResource::Type);
+    resource.property("Key", &IResource::Key);
+    resource.property("Loaded", &IResource::Loaded);
+    resource.property("AsyncMode", &IResource::AsyncMode);
+    resource.property("LoadStartTime", &IResource::LoadStartTime);
+    resource.property("LoadEndTime", &IResource::LoadEndTime);
+    Class<ResourceManagerEvents> events("DeduzUrazod.ResourceManagerEvents");
+    using Progress = Events::ITavroEvent<ResourceType, const std::string&, float>;
+    events.property("OnLoadingProgress",
+                    +[](ResourceManagerEvents& self) -> Progress& { return self.onLoadingProgress; });
+    using Loaded = Events::ITavroEvent<const IResource&>;
+    events.property("OnResourceLoaded", +[](ResourceManagerEvents& self) -> Loaded& { return self.onResourceLoaded; });
+
+    Class<ResourceLoadTask> task("DeduzUrazod.ResourceLoadTask");
+    task.constructor<ResourceType, std::string, Ref<Owner>>();
+    task.property("ResourceKey", &ResourceLoadTask::ResourceKey);
+    task.property("Events", +[](const ResourceLoadTask& self) -> ResourceManagerEvents& { return *self.Events(); });
+    using Level = std::optional<LogLevel>;
+    task.method("Load", +[](ResourceLoadTask& self, Level logLevel) { self.Load(logLevel.value_or(LogLevel::Info)); });
+    task.method("LoadAsync", +[](ResourceLoadTask& self, Level logLevel) {
+        return self.LoadAsync(logLevel.value_or(LogLevel::Info));
+    });
+    task.method("UnloadResource", +[](ResourceLoadTask& self, Level logLevel) {
+        self.UnloadResource(logLevel.value_or(LogLevel::Info));
+    });
+    task.method("UnLoadAsync", +[](ResourceLoadTask& self, Level logLevel) {
+        return self.UnLoadAsync(logLevel.value_or(LogLevel::Info));
+    });
+}
+
+// Scripts call some functions on an instance, which has no state.
+template <class T>
+std::shared_ptr<T> Instance() {
+    static const auto instance = std::make_shared<T>();
+    return instance;
+}
+
+void DescribePaths() {
+    Class<ResPathsProvider> paths("DeduzUrazod.ResPathsProvider");
+    paths.staticProperty("Instance", &Instance<ResPathsProvider>);
+    paths.method("GetResourcePath",
+                 +[](ResPathsProvider&, ResourceType type, const std::string& group, std::optional<LogLevel> logLevel) {
+        return ResPathsProvider::GetResourcePath(type, group, logLevel.value_or(LogLevel::Info));
+    });
+    paths.method("HasResourcePath", +[](ResPathsProvider&, ResourceType type, const std::string& group) {
+        return ResPathsProvider::HasResourcePath(type, group);
+    });
+    paths.method("GetResourcesKeys",
+                 +[](ResPathsProvider&, ResourceType type) { return ResPathsProvider::GetResourcesKeys(type); });
+    struct Helper {};
+    Class<Helper> helper("DeduzUrazod.ResourceHelper");
+    helper.staticMethod("SplitTextToLines", &ResourceHelper::SplitTextToLines);
+    helper.staticMethod("ReadStringsList", +[](const std::string& path, std::optional<LogLevel> logLevel) {
+        return ResourceHelper::ReadStringsList(path, logLevel.value_or(LogLevel::Info));
+    });
+}
+
+struct AssetBundlesManager {};
+
+using PathByName = std::string (Content::*)(const std::string&) const;
+
+template <PathByName pathOf>
+bool TryGetPath(AssetBundlesManager&, const std::string& name, std::string& path) {
+    path = (app::TheContent().*pathOf)(name);
+    const bool isFound = app::TheContent().HasAsset(path);
+    if (!isFound) path.clear();
+    return isFound;
+}
+
+void DescribeBundles() {
+    Class<AssetBundlesManager> c("DeduzUrazod.AssetBundlesManager");
+    c.staticProperty("ResourcesVersion", +[] { return app::TheContent().ResourcesVersion(); });
+    c.staticProperty("Instance", &Instance<AssetBundlesManager>);
+    c.method("FileExistInBundles",
+             +[](AssetBundlesManager&, const std::string& path) { return app::TheContent().HasAsset(path); });
+    c.method("TryGetScenePathByName", &TryGetPath<&Content::ScenePath>);
+    c.method("TryGetWinPrefabPathByName", &TryGetPath<&Content::WindowPath>);
+    c.method("GetScenePathByName", +[](AssetBundlesManager& self, const std::string& name) {
+        std::string path;
+        if (TryGetPath<&Content::ScenePath>(self, name, path)) return std::optional(path);
+        return LogError(fmt::format("Can't get path for scene name '{}'", name)), std::optional<std::string>();
+    });
+    c.method("GetWinPrefabPathByName", +[](AssetBundlesManager& self, const std::string& name) {
+        std::string path;
+        if (TryGetPath<&Content::WindowPath>(self, name, path)) return std::optional(path);
+        return LogError(fmt::format("Can't get prefab path for window '{}'", name)), std::optional<std::string>();
+    });
+}
+
+}  // namespace
+
+void DescribeResources() {
+    DescribeKeys();
+    DescribeLoading();
+    DescribePaths();
+    DescribeBundles();
+}
