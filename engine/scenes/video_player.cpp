@@ -11,8 +11,7 @@
 
 namespace DeduzUrazod {
 
-void TheoraVideoPlayerAbstract::SetVideoKey(std::string key) {
-    if (std::exchange(videoKey_, std::move(key)) == videoKey_) return;
+void TheoraVideoPlayerAbstract::ResourceChanged() {
     Halt();
     Preview();
 }
@@ -27,7 +26,7 @@ bool TheoraVideoPlayerAbstract::Play() {
     if (IsPlaying()) return true;
     if (film_) {
         isPaused_ = false;
-        sound_.Unpause();
+        sound_->Unpause();
         if (isRunning_) return true;
     } else if (!ShowFirst()) {
         return false;
@@ -65,7 +64,7 @@ void TheoraVideoPlayerAbstract::ShowPicture() {
 
 // Without a sound file, the video plays silently.
 void TheoraVideoPlayerAbstract::StartSound() {
-    sound_.SetClip(nullptr);
+    sound_ = std::make_unique<audio::Source>(soundGroup_);
     if (disableSound_) return;
     const CompositeKey key(videoKey_);
     const std::string folder = ResPathsProvider::GetResourcePath(ResourceType::Video, key.GroupName());
@@ -76,8 +75,8 @@ void TheoraVideoPlayerAbstract::StartSound() {
     }
     auto clip = audio::ReadClip(key.FullKey(), *file);
     if (!clip) return LogError(clip.error(), this);
-    sound_.SetClip(std::move(*clip));
-    sound_.Play();
+    sound_->SetClip(std::move(*clip));
+    sound_->Play();
 }
 
 void TheoraVideoPlayerAbstract::Preview() {
@@ -89,7 +88,7 @@ void TheoraVideoPlayerAbstract::OnUpdate() {
     if (!isRunning_ || isPaused_) return;
     if (!film_) return End();
     const double next = time_ + ThisFrame().gameStep;
-    time_ = sound_.IsPlaying() ? std::max(time_, sound_.GetTime()) : next;
+    time_ = sound_->IsPlaying() ? std::max(time_, sound_->GetTime()) : next;
     if (film_->Advance(time_)) {
         ShowPicture();
         OnFrameChanged.Raise(film_->Frame(), Current());
@@ -111,7 +110,7 @@ void TheoraVideoPlayerAbstract::Halt() {
 void TheoraVideoPlayerAbstract::Pause() {
     if (!IsPlaying()) return;
     isPaused_ = true;
-    sound_.Pause();
+    sound_->Pause();
 }
 
 // Closing a window resumes all animations of a scene. Films that aren't running must not begin then.
@@ -120,7 +119,7 @@ void TheoraVideoPlayerAbstract::Resume() {
 }
 
 void TheoraVideoPlayerAbstract::Stop() {
-    sound_.Stop();
+    sound_->Stop();
     film_ = nullptr;
     isPaused_ = false;
 }
@@ -183,7 +182,8 @@ void TheoraVideoPlayerAbstract::Describe() {
     c.property("HasEffectsInstance",
                +[](const Player& player) { return player.Host().Get<ShaderEffects>() != nullptr; });
     c.method("GetVideoFrameSize", &Player::GetVideoFrameSize);
-    c.method("ResourceChanged", +[](Player&) {});  // a new key takes effect at once
+    c.field("OutputAudioMixerGroup", &Player::soundGroup_);  // used when the video starts
+    c.method("ResourceChanged", &Player::ResourceChanged);
     c.method("Play", &Player::Play);
     c.method("Stop", &Player::Stop);
     c.parts<&Player::videoKey_, &Player::looping_, &Player::preview_, &Player::fitToTransform_,

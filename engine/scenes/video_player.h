@@ -22,7 +22,8 @@ class TheoraVideoPlayerAbstract : public Graphic,
                                   public IComponentInitOrder {
   public:
     const std::string& VideoKey() const { return videoKey_; }
-    void SetVideoKey(std::string key);  // "group:name"
+    void SetVideoKey(std::string key) { videoKey_ = std::move(key); }  // "group:name", for the next Play()
+    void ResourceChanged();  // stops the video, and shows the first picture of the new one if `preview` is set
 
     bool Play();  // starts or resumes. Logs an error and returns false if it can't
     void Pause() override;
@@ -68,7 +69,8 @@ class TheoraVideoPlayerAbstract : public Graphic,
     std::shared_ptr<gfx::Texture> texture_;
     std::shared_ptr<const gfx::Sprite> picture_;
     Vector2 frameSize_;
-    audio::Source sound_{audio::Group::Music};
+    audio::Group soundGroup_ = audio::Group::Music;
+    std::unique_ptr<audio::Source> sound_ = std::make_unique<audio::Source>(soundGroup_);
     double time_ = 0;
     bool isPaused_ = false;
     bool isRunning_ = false;  // until OnComplete is called

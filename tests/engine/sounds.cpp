@@ -8,6 +8,7 @@
 #include "platform/app/app.h"
 #include "platform/app/options.h"
 #include "platform/audio/silent/silent.h"
+#include "platform/lua/state.h"
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
 #include "platform/outside/environment.h"
@@ -151,6 +152,36 @@ TEST_CASE_FIXTURE(Players, "scripts can also stop the sounds that the game itsel
     AppGlobal::OnAudioPaused().Raise(true);
     CHECK(Voice("preload:coins").wasStopped);
     audio::SetClipFinder({});
+}
+
+TEST_CASE_FIXTURE(Players, "scripts can load sounds, learn when that is done, and change the volume of a group") {
+    DescribeTypes({DescribeLua, DescribeResources});
+    LuaState state("test");
+    state.Set("scene", scene);
+    state.Run(R"(
+        import("Game", "DeduzUrazod")
+        import("Game", "DeduzUrazod.Audio")
+        local paths = ResPathsProvider.Instance
+        assert(paths:HasResourcePath(ResourceType.Audio, "common") and paths:GetResourcesKeys(ResourceType.Audio).Count > 1)
+        assert(ResourceHelper.ReadStringsList(paths:GetResourcePath(ResourceType.Audio, "common") .. "audiolist.txt").Count > 0)
+        assert(MusicPlayer.Instance:BuildResourceKey("garden").FullKey == "music:garden")
+        assert(AudioGroupManager.Instance.Music.Group == MusicPlayer.Instance.AudioMixerGroup)
+        AudioGroupManager.Instance.Music.Volume = 0.5
+        assert(AudioGroupManager.Instance.Music.Volume == 0.5)
+
+        loaded = ""
+        local sounds = ResourceLoadTask(ResourceType.Audio, "common", scene)
+        sounds.Events.OnLoadingProgress:AddListener(function(type, key, progress)
+            if progress == 1 then loaded = loaded .. key end
+        end)
+        sounds.Events.OnResourceLoaded:AddListener(function(resource) loaded = loaded .. tostring(resource.Loaded) end)
+        sounds:LoadAsync()
+    )",
+              "sounds");
+    CHECK(output->volumes[1] == doctest::Approx(0.5));
+    Wait(1);
+    CHECK(state.Get("loaded").To<std::string>() == "commontrue");
+    Audio::SetVolume(audio::Group::Music, 1);
 }
 
 TEST_CASE_FIXTURE(Players, "a callback at the end of a sound may start others") {

@@ -3,6 +3,7 @@
 
 void DescribeSounds() {
     using namespace DeduzUrazod::Audio;
+    DescribeAudioGroups();
     Track::Describe();
     AudioHandler::Describe();
     SoundPlayer::Describe();

@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 
 #include "engine/core/app_global.h"
+#include "engine/core/conversions.h"
+#include "engine/resources/resource_key.h"
 #include "platform/base/frame.h"
 #include "platform/base/texts.h"
 #include "platform/objects/object.h"
@@ -24,11 +26,14 @@ void RegisterInstance(Ref<T>& instance, T& self) {
     instance = &self;
 }
 
-constexpr float silence = 0.00001f;
-
 }  // namespace
 
-void SetVolume(audio::Group group, float value) { audio::SetVolume(group, 20 * std::log10(std::max(value, silence))); }
+static std::array<float, 4> volumes{1, 1, 1, 1};  // by group
+
+void SetVolume(audio::Group group, float value) {
+    volumes[static_cast<size_t>(group)] = value;
+    audio::SetVolume(group, Utils::LinearToDb(value));
+}
 
 // --- The handler
 
@@ -261,6 +266,18 @@ void AmbientPlayer::OnTrackEnded(const std::shared_ptr<Track>& track) {
 
 // --- For scripts
 
+namespace {
+
+struct AudioGroup {
+    audio::Group group;
+};
+struct AudioGroupManager {
+    AudioGroup master{audio::Group::Master}, music{audio::Group::Music};
+    AudioGroup sounds{audio::Group::Sounds}, ambients{audio::Group::Ambients};
+};
+
+}  // namespace
+
 PlayOptions MakePlayOptions(std::optional<float> volume, std::optional<bool> loop, std::optional<bool> fade,
                             std::optional<bool> restart, const Action<bool>& callback, std::optional<float> pan) {
     return {volume.value_or(1), loop.value_or(false), fade.value_or(false), restart.value_or(false),
@@ -272,6 +289,7 @@ namespace {
 template <class T>
 void DescribePlays(Class<T>& c) {
     c.staticProperty("Instance", &T::Instance);
+    c.property("AudioMixerGroup", &T::Group);
     c.field("FadeEffectTime", &AudioPlayer::FadeEffectTime);
     c.method("StopAll", &T::StopAll);
     c.method("Play", +[](T& player, const std::string& name, std::optional<float> volume, std::optional<bool> loop,
@@ -288,9 +306,34 @@ void DescribePlays(Class<T>& c) {
 
 }  // namespace
 
+// AudioGroupManager.Instance.Music.Volume = 0.5
+void DescribeAudioGroups() {
+    Enumeration<audio::Group> group("DeduzUrazod.Audio.AudioMixerGroup");
+    group.value("Master", audio::Group::Master);
+    group.value("Music", audio::Group::Music);
+    group.value("Sounds", audio::Group::Sounds);
+    group.value("Ambients", audio::Group::Ambients);
+    Class<AudioGroup> one("DeduzUrazod.Audio.ITavroAudioGroup");
+    one.property("Group", &AudioGroup::group);
+    one.property("Volume", +[](const AudioGroup& self) { return volumes[static_cast<size_t>(self.group)]; },
+                 +[](AudioGroup& self, float volume) { Audio::SetVolume(self.group, volume); });
+    Class<AudioGroupManager> all("DeduzUrazod.Audio.AudioGroupManager");
+    all.staticProperty("Instance", +[] {
+        static const auto instance = std::make_shared<AudioGroupManager>();
+        return instance;
+    });
+    all.property("Master", &AudioGroupManager::master);
+    all.property("Music", &AudioGroupManager::music);
+    all.property("Sounds", &AudioGroupManager::sounds);
+    all.property("Ambients", &AudioGroupManager::ambients);
+}
+
 void AudioHandler::Describe() {
     Class<AudioHandler> c("DeduzUrazod.Audio.AudioHandler");
     c.bases<Component>();
+    c.staticProperty("Instance", &AudioHandler::Instance);
+    c.staticProperty("OnComplete", &AudioHandler::OnComplete);
+    c.property("Focus", &AudioHandler::Focus);
 }
 
 void SoundPlayer::Describe() {
@@ -301,6 +344,7 @@ void SoundPlayer::Describe() {
         player.Stop(name, fade.value_or(false));
     });
     c.method("GetTrack", &SoundPlayer::GetTrack).optional();
+    c.method("BuildResourceKey", +[](SoundPlayer&, const std::string&) { return std::optional<CompositeKey>(); });
 }
 
 void MusicPlayer::Describe() {
@@ -314,6 +358,8 @@ void MusicPlayer::Describe() {
     c.method("IsPlaying", &MusicPlayer::IsPlaying);
     c.method("IsLooped", &MusicPlayer::IsLooped);
     c.method("SetMute", &MusicPlayer::SetMute);
+    c.method("BuildResourceKey",
+             +[](MusicPlayer&, const std::string& name) { return CompositeKey(FullName(name, "music")); });
     c.method("RestoreMuted",
              +[](MusicPlayer& player, std::optional<bool> fade) { player.RestoreMuted(fade.value_or(false)); });
 }
@@ -333,6 +379,8 @@ void AmbientPlayer::Describe() {
     });
     c.method("IsPlaying", &AmbientPlayer::IsPlaying);
     c.method("IsLooped", &AmbientPlayer::IsLooped);
+    c.method("BuildResourceKey",
+             +[](AmbientPlayer&, const std::string& name) { return CompositeKey(FullName(name, "ambients")); });
 }
 
 }  // namespace DeduzUrazod::Audio

@@ -25,6 +25,7 @@ void SetVolume(audio::Group group, float value);  // 0 to 1, as in the game's op
 class AudioHandler final : public Component, public UpdateHandler {
   public:
     static AudioHandler* Instance();
+    bool Focus() const { return isInFront_; }
     static Event<std::shared_ptr<Track>>& OnComplete();  // raised when any track has finished
 
     void Launch(const std::shared_ptr<Track>& track);
@@ -151,6 +152,8 @@ class AmbientPlayer final : public AudioPlayer {
   private:
     std::map<std::string, std::shared_ptr<Track>, std::less<>> tracks_;
 };
+
+void DescribeAudioGroups();
 
 // For scripts, which may omit all arguments after the name.
 PlayOptions MakePlayOptions(std::optional<float> volume, std::optional<bool> loop, std::optional<bool> fade,
