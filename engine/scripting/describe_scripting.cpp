@@ -7,6 +7,55 @@
 
 using namespace DeduzUrazod;
 
+namespace {
+
+// Calls a function with the arguments up to the last one that isn't nil.
+template <size_t count>
+bool CallWith(LuaScriptHelper& called, std::string_view function, const Value* const* arguments,
+              std::vector<Value>& results) {
+    if constexpr (count > 0) {
+        if (arguments[count - 1]->IsNothing()) return CallWith<count - 1>(called, function, arguments, results);
+    }
+    return [&]<size_t... i>(std::index_sequence<i...>) {
+        return called.CallFunction(function, Into(results), *arguments[i]...);
+    }(std::make_index_sequence<count>());
+}
+
+// Lets scripts call each other's functions, with up to eight arguments and four results:
+//     local isDone, hints = scene.LuaHelper:CallFunction("GiveHints", 3)
+bool Call(LuaScriptHelper& called, const std::string& function, const Value& a, const Value& b, const Value& c,
+          const Value& d, const Value& e, const Value& f, const Value& g, const Value& h, Value& first, Value& second,
+          Value& third, Value& fourth) {
+    const Value* const arguments[] = {&a, &b, &c, &d, &e, &f, &g, &h};
+    std::vector<Value> results;
+    const bool isDone = CallWith<std::size(arguments)>(called, function, arguments, results);
+    results.resize(4);
+    first = results[0];
+    second = results[1];
+    third = results[2];
+    fourth = results[3];
+    return isDone;
+}
+
+void DescribeScript() {
+    Class<LuaScriptHelper> c("DeduzUrazod.LuaScriptHelper");
+    c.constructor<>();
+    c.constructor<std::string, Value>().optional();
+    c.method("LoadScript", &LuaScriptHelper::LoadScript).optional();
+    c.method("DoScript", &LuaScriptHelper::DoScript).optional();
+    c.method("Dispose", &LuaScriptHelper::Dispose);
+    c.method("IsFunction", &LuaScriptHelper::IsFunction);
+    c.method("CallFunction", &Call);
+    c.method("CallCachedFunction", &Call);
+    // Its global variables: script.LuaObject["hints"]
+    c.property("LuaObject", +[](LuaScriptHelper& self) { return self.LuaObject ? &self : nullptr; });
+    c.method("[]", +[](const LuaScriptHelper& self, const std::string& name) {
+        return self.LuaObject ? self.LuaObject->Get(name) : Value();
+    });
+}
+
+}  // namespace
+
 void DescribeScripting() {
     Class<ILuaFileSystem> files("DeduzUrazod.ILuaFileSystem");
     files.method("FileExists", &ILuaFileSystem::FileExists);
@@ -14,19 +63,11 @@ void DescribeScripting() {
     files.method("GetDirectories", &ILuaFileSystem::GetDirectories);
     files.method("GetDirectoryName", &ILuaFileSystem::GetDirectoryName);
     files.method("ReadFileToString", &ILuaFileSystem::ReadFileToString);
-
-    // Lets scripts call each other's functions: local isDone, hints = scene.LuaHelper:CallFunction("GiveHints", 3)
-    Class<LuaScriptHelper> script("DeduzUrazod.LuaScriptHelper");
-    script.method("IsFunction", &LuaScriptHelper::IsFunction);
-    const auto call = +[](LuaScriptHelper& called, const std::string& function, const Value& first, const Value& second,
-                          const Value& third, Value& result) {
-        std::vector<Value> results;
-        const bool isDone = called.CallFunction(std::string_view(function), Into(results), first, second, third);
-        if (!results.empty()) result = results[0];
-        return isDone;
-    };
-    script.method("CallFunction", call);
-    script.method("CallCachedFunction", call);
+    files.method("ReadFileToBytes", +[](const ILuaFileSystem& self, const std::string& path) {
+        const auto text = self.ReadFileToString(path);
+        return text ? std::optional(std::vector<uint8_t>(text->begin(), text->end())) : std::nullopt;
+    });
+    DescribeScript();
 
     Class<LuaAppScriptReflection> application("DeduzUrazod.LuaAppScriptReflection");
     application.staticProperty("LuaHelper", &LuaAppScriptReflection::Helper);

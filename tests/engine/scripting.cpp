@@ -154,6 +154,25 @@ TEST_CASE_FIXTURE(Fixture, "only an object's own script can access its inner mem
     CHECK(!script.CallFunction("get", Into(sum), &other));
 }
 
+TEST_CASE_FIXTURE(Fixture, "a script can run another one, and call it with any number of arguments") {
+    LuaScriptHelper script;
+    CHECK(script.DoScript(R"(
+        import("Game", "DeduzUrazod")
+        local other = LuaScriptHelper("application.lua", nil)
+        assert(other:IsFunction("extern_Five"))
+        assert(other:DoScript("total = 5 function count(...) return select('#', ...), ... end", "other"))
+        assert(other.LuaObject["total"] == 5 and other.LuaObject["none"] == nil)
+        local isDone, count, first, second, third = other:CallFunction("count", 1, nil, "x")
+        assert(isDone and count == 3 and first == 1 and second == nil and third == "x")
+        isDone, count = other:CallFunction("count")
+        assert(isDone and count == 0 and not other:CallFunction("missing"))
+        other:Dispose()
+        assert(other.LuaObject == nil and not other:CallFunction("count"))
+    )",
+                          "text"));
+    CHECK(lines.empty());
+}
+
 TEST_CASE_FIXTURE(Fixture, "values in Lua tables can be read by key") {
     LuaScriptHelper script;
     REQUIRE(script.DoScript("t = {a = 3.0, b = 'x'}", "text"));
