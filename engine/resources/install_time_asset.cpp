@@ -1,11 +1,16 @@
 #include "engine/resources/install_time_asset.h"
 
+#include "engine/resources/resource_helper.h"
 #include "platform/base/log.h"
 #include "platform/outside/kit.h"
 
 namespace DeduzUrazod {
 
-GoogleInstallTimePlayAsset::GoogleInstallTimePlayAsset(const std::optional<std::string>& flag) {
+static const std::string folder = "assets/assetpack/";
+
+GoogleInstallTimePlayAsset::GoogleInstallTimePlayAsset(const std::optional<std::string>& flag,
+                                                       std::filesystem::path file)
+    : file_(std::move(file)) {
     if (!flag || flag->empty()) {
         LogError("Install Time Play Asset flag file is not found");
         return;
@@ -31,6 +36,28 @@ Task<bool> GoogleInstallTimePlayAsset::WaitForAsset() {
         co_return false;
     }
     co_return true;
+}
+
+const ZipPack* GoogleInstallTimePlayAsset::Open() {
+    if (IsReady() && !pack_) pack_ = ZipPack::OpenFromPath(file_);
+    return pack_.get();
+}
+
+std::optional<std::string> GoogleInstallTimePlayAsset::ReadString(const std::string& path) {
+    const ZipPack* pack = Open();
+    auto text = pack ? pack->GetEntryData(folder + path) : std::nullopt;
+    if (pack && !text) LogError(fmt::format("Can't get string from path: '{}'", folder + path));
+    return text;
+}
+
+std::vector<std::string> GoogleInstallTimePlayAsset::ReadStrings(const std::string& path) {
+    const ZipPack* pack = Open();
+    return ResourceHelper::SplitTextToLines(pack ? pack->GetEntryData(folder + path).value_or("") : "");
+}
+
+std::shared_ptr<const ZipPack> GoogleInstallTimePlayAsset::CreateStoredZipPack(const std::string& path) {
+    const ZipPack* pack = Open();
+    return pack ? pack->OpenFromUncompressedZipPack(folder + path) : nullptr;
 }
 
 }  // namespace DeduzUrazod

@@ -193,8 +193,8 @@ bool GameMain::FetchRemoteValues() {
 
 // The store delivers the content together with the game, but not always all at once.
 Task<bool> GameMain::WaitForContent() {
-    const std::shared_ptr<IGoogleInstallTimePlayAsset> pack =
-        Make<GoogleInstallTimePlayAsset>(app::TheContent().BuiltIn("install_time_play_asset_flag.txt"));
+    const std::shared_ptr<IGoogleInstallTimePlayAsset> pack = Make<GoogleInstallTimePlayAsset>(
+        app::TheContent().BuiltIn("install_time_play_asset_flag.txt"), app::TheContent().Folder() / "Main.zip");
     Container::Register(pack);
     if (!pack->IsActive()) co_return false;
     if (pack->IsReady()) co_return true;
