@@ -13,9 +13,10 @@ std::string PatternOf(const std::string& dialogName) { return fmt::format(R"(\A{
 }  // namespace
 
 Conversation::Conversation(std::string dialogName, LocaleManager::Group group, const std::string& regex)
-    : dialogName_(std::move(dialogName)), group_(group ? std::move(group) : std::make_shared<LocaleGroup>()) {
-    keys_ = group_->GetKeysByRegex(regex.empty() ? PatternOf(dialogName_) : regex);
-    if (keys_.empty()) LogError(fmt::format("Conversation: There is no conversation with key '{}'.", dialogName_));
+    : DialogName(std::move(dialogName)), Locale(group ? std::move(group) : std::make_shared<LocaleGroup>()) {
+    keys_ = Locale->GetKeysByRegex(regex.empty() ? PatternOf(DialogName) : regex);
+    if (keys_.empty()) LogError(fmt::format("Conversation: There is no conversation with key '{}'.", DialogName));
+    Reset();
 }
 
 Conversation::Conversation(std::string dialogName, const std::string& groupName, const std::string& regex)
@@ -29,19 +30,18 @@ bool Conversation::IsConversationExist(const std::string& dialogName, const std:
     return LocaleManager::Instance()->IsAnyKeyMatchRegex(groupName, PatternOf(dialogName));
 }
 
-std::optional<Conversation::Phrase> Conversation::CurrentPhrase() const {
-    if (index_ < 0 || index_ >= Count()) return {};
-    const std::string& key = keys_[index_];
-    return Phrase{key, group_->GetString(key), key.substr(key.rfind('_') + 1)};
-}
-
 bool Conversation::GoTo(int index) {
-    index_ = index;
-    return index_ >= 0 && index_ < Count();
+    PhraseIndex = index;
+    CurrentPhrase = nullptr;
+    if (index < 0 || index >= Count()) return false;
+    const std::string& key = keys_[static_cast<size_t>(index)];
+    CurrentPhrase = std::make_shared<Phrase>(key, Locale->GetString(key), key.substr(key.rfind('_') + 1));
+    return true;
 }
 
 void Conversation::Describe() {
     Class<Phrase> phrase("DeduzUrazod.Conversation.Phrase");
+    phrase.constructor<std::string, std::string, std::string>();
     phrase.property("Key", &Phrase::key);
     phrase.property("Text", &Phrase::text);
     phrase.property("CharName", &Phrase::charName);
@@ -49,14 +49,11 @@ void Conversation::Describe() {
     Class<Conversation> c("DeduzUrazod.Conversation");
     c.constructor<std::string, LocaleManager::Group, const std::string&>().optional();
     c.constructor<std::string, std::string, const std::string&>().optional();
-    c.property("DialogName", &Conversation::DialogName);
     c.property("Count", &Conversation::Count);
-    c.property("PhraseIndex", &Conversation::PhraseIndex, &Conversation::SetPhraseIndex);
-    c.property("Locale", &Conversation::Locale);
-    c.property("CurrentPhrase", +[](Conversation& all) {
-        const std::optional<Phrase> phrase = all.CurrentPhrase();
-        return phrase ? std::make_shared<Phrase>(*phrase) : nullptr;
-    });
+    c.field("DialogName", &Conversation::DialogName);
+    c.field("PhraseIndex", &Conversation::PhraseIndex);
+    c.field("Locale", &Conversation::Locale);
+    c.field("CurrentPhrase", &Conversation::CurrentPhrase).optional();
     c.method("NextPhrase", &Conversation::NextPhrase);
     c.method("PrevPhrase", &Conversation::PrevPhrase);
     c.method("Reset", &Conversation::Reset);

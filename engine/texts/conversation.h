@@ -3,7 +3,7 @@
 //     hello1_1_rabbit = Good morning.
 //     hello1_2_fox = Is it?
 #pragma once
-#include <optional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -23,26 +23,24 @@ class Conversation {
     static bool IsConversationExist(const std::string& dialogName, const LocaleManager::Group& group);
     static bool IsConversationExist(const std::string& dialogName, const std::string& groupName);
 
-    const std::string& DialogName() const { return dialogName_; }
     int Count() const { return static_cast<int>(keys_.size()); }
-    int PhraseIndex() const { return index_; }
-    void SetPhraseIndex(int index) { index_ = index; }
-    const LocaleManager::Group& Locale() const { return group_; }
-    std::optional<Phrase> CurrentPhrase() const;  // nullopt before the first and after the last
     // Return false if there is no such phrase.
-    bool NextPhrase() { return GoTo(index_ + 1); }
-    bool PrevPhrase() { return GoTo(index_ - 1); }
-    void Reset() { index_ = 0; }
+    bool NextPhrase() { return GoTo(PhraseIndex + 1); }
+    bool PrevPhrase() { return GoTo(PhraseIndex - 1); }
+    void Reset() { GoTo(0); }
+
+    // Scripts can change all of these. A new index or group takes effect with the next step.
+    std::string DialogName;
+    LocaleManager::Group Locale;
+    int PhraseIndex = 0;
+    std::shared_ptr<Phrase> CurrentPhrase;  // null before the first and after the last
 
     static void Describe();
 
   private:
     bool GoTo(int index);
 
-    std::string dialogName_;
-    LocaleManager::Group group_;
     std::vector<std::string> keys_;
-    int index_ = 0;
 };
 
 }  // namespace DeduzUrazod

@@ -144,8 +144,12 @@ TEST_CASE("a conversation follows the order of the lines in the file") {
             assert(select(2, talk.Locale:TryGetString(LocaleKey(key))) == text)
         end
         talk = Conversation("intro", "story", "intro_.*_anna")
-        talk.PhraseIndex = 1
-        assert(talk.CurrentPhrase.Text == talk.Locale:GetString("intro_x_anna"))
+        talk.PhraseIndex = 2
+        assert(talk.CurrentPhrase.Key == "intro_1_anna")  -- until the next step
+        assert(talk:PrevPhrase() and talk.CurrentPhrase.Text == talk.Locale:GetString("intro_x_anna"))
+        talk.CurrentPhrase = Conversation.Phrase("KEY", "Well ...", "fox")
+        talk.DialogName, talk.Locale = "other", LocaleManager.Instance:GetGroup("none", true)
+        assert(talk.CurrentPhrase.CharName == "fox" and talk.DialogName == "other")
         return table.concat(said, ", ")
     )",
                    "test")[0]
