@@ -2,7 +2,7 @@
 //     extern_OnAppVersionChanged(previous, new), extern_OnInit(), extern_OnAppVersionChangedAfterInit(previous, new),
 //     extern_OnGameInitialized(loadingScreen), extern_OnUpdate() in every frame, extern_OnDestroy(),
 //     extern_StartScenesLoading(), extern_FinishScenesLoading(seconds), extern_OnChapterLoaded(chapter)
-// If extern_OnInit or extern_OnGameInitialized is missing or fails, the game doesn't start.
+// The game doesn't start if extern_OnInit fails, or if extern_OnGameInitialized fails or is missing.
 #pragma once
 #include <string_view>
 

@@ -351,7 +351,9 @@ Task<bool> GameMain::ReportVersion() {
         OnApplicationVersionChanged.Invoke(previous, version);
         LuaAppScriptReflection::Call("extern_OnAppVersionChanged", previous, version);
     }
-    if (!LuaAppScriptReflection::Call("extern_OnInit")) co_return false;
+    const LuaScriptHelper* script = LuaAppScriptReflection::Helper();
+    const bool hasInit = script && script->IsFunction("extern_OnInit");
+    if (hasInit && !LuaAppScriptReflection::Call("extern_OnInit")) co_return false;
     if (!hasGrown) co_return true;
     co_await NextFrame();
     LuaAppScriptReflection::Call("extern_OnAppVersionChangedAfterInit", previous, version);
