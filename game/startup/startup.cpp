@@ -29,7 +29,7 @@ Task<> ShowStart(Scenes& scenes) {
 
 void Startup::Begin() {
     static bool hasRun = false;
-    if (std::exchange(hasRun, true)) LogInfo("------------------ RESTART ------------------");
+    if (std::exchange(hasRun, true)) LogInfo("<color=#00ff00>------------------ RESTART ------------------</color>");
     ResetGameHandler::DeleteGarden();
     ShowStart(TheScenes()).RunDetached();
 }
