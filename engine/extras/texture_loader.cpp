@@ -2,6 +2,7 @@
 
 #include "engine/logging/logger.h"
 #include "engine/resources/resource_helper.h"
+#include "platform/files/files.h"
 
 namespace DeduzUrazod::TextureLoader {
 namespace {
@@ -36,7 +37,11 @@ std::string FullPath(const std::string& path, GraphResourcesFormat format) {
 }
 
 std::optional<std::string> ReadFile(const std::string& path, GraphResourcesFormat format, bool suppressNotFound) {
-    auto file = ResourceHelper::ReadAsset(path);
+    std::optional<std::string> file;
+    if (format != GraphResourcesFormat::Webp)
+        file = ResourceHelper::ReadAsset(path);
+    else if (auto read = files::Read(path))  // not from the content
+        file = *std::move(read);
     const bool hasOwnReader = format == GraphResourcesFormat::Jng || format == GraphResourcesFormat::Png ||
                               format == GraphResourcesFormat::Webp;
     if (!file && !suppressNotFound)

@@ -37,7 +37,7 @@ struct Media : app::Game {
         packs.AddAsset("story", video + "story/end.ogv.bytes", "another");
         packs.AddAsset("story", video + "story/list.txt", "begin\nlost\nend\n");
         packs.AddAsset("photos", "flower.jng.bytes", *files::Read(PONDRA_SOURCE "/tests/platform/pictures/flower.jng"));
-        packs.AddAsset("photos", "torn.webp.bytes", "RIFF");
+        packs.AddAsset("photos", "packed.webp.bytes", "RIFF");
         for (const char* group : {"bells", "drums", "empty"}) packs.AddKeyPath("Audio", group, audio + group + "/");
         packs.AddKeyPath("Video", "story", video + "story/");
         packs.Write(folder.path / "content");
@@ -146,7 +146,10 @@ TEST_CASE_FIXTURE(Media, "single pictures are loaded by path and format, at once
     const auto all = TextureLoader::LoadTextures({"flower", "lost"}, Jng, true);
     CHECK(all[0]->size == Vector2(32, 32));
     CHECK_FALSE(all[1]);
-    CHECK_FALSE(TextureLoader::LoadTexture("torn", Webp));
+    const std::string torn = folder.path / "torn";
+    REQUIRE(files::Write(torn + ".webp.bytes", "RIFF"));
+    CHECK_FALSE(TextureLoader::LoadTexture(torn, Webp));
+    CHECK_FALSE(TextureLoader::LoadTexture("packed", Webp));
     CHECK_FALSE(TextureLoader::LoadTexture("lost", Etc1));
     std::vector<TextureLoader::Texture> loaded;
     const Action<TextureLoader::Texture> note(*shop, [&](const TextureLoader::Texture& one) { loaded.push_back(one); });
@@ -158,8 +161,10 @@ TEST_CASE_FIXTURE(Media, "single pictures are loaded by path and format, at once
     CHECK(loaded[0]->size == Vector2(32, 32));
     CHECK_FALSE(loaded[1]);
     const Lines lines = TakeErrors();
-    REQUIRE(lines.size() == 3);
-    CHECK(lines[0].starts_with("TextureLoader: Can't load webp from path: 'torn.webp.bytes'. Exception: "));
-    CHECK(lines[1] == "TextureLoader: Can't load pvr file: 'lost.etc1.bytes'!");
-    CHECK(lines[2] == "TextureLoader: Can't find texture reader for format: none");
+    REQUIRE(lines.size() == 4);
+    CHECK(lines[0].starts_with(
+        fmt::format("TextureLoader: Can't load webp from path: '{}.webp.bytes'. Exception: ", torn)));
+    CHECK(lines[1] == "TextureLoader: Can't load webp file: 'packed.webp.bytes'!");
+    CHECK(lines[2] == "TextureLoader: Can't load pvr file: 'lost.etc1.bytes'!");
+    CHECK(lines[3] == "TextureLoader: Can't find texture reader for format: none");
 }
