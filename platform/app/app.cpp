@@ -194,7 +194,6 @@ bool App::PlayGame() {
     const double step = std::max(now - std::exchange(passed_, now), 0.0);  // tests may turn the clock back
     Frame frame(std::min(step, longestFrame), step);
     RunHandlers(frame);
-    if (!TheInput().Touches().empty()) touched_ = now;
     const bool isChanged = std::exchange(redrawWanted, false), isShown = isChanged && !isOffscreen_;
     if (isShown) Guarded("drawing", [&] { drawing_->Draw(); });
     Guarded("end of the frame", [&] { frame.Finish(); });
@@ -219,16 +218,7 @@ gfx::Pixels App::Picture() {
     return drawing_->Read();
 }
 
-bool App::IsIdle() const {
-    constexpr double idleTime = 10;
-    return !isOffscreen_ && passed_ - touched_ > idleTime;
-}
-
-double App::FrameSeconds() const {
-    constexpr double idle = 1.0 / 30;  // half the frame rate is enough and saves half the power
-    const double frameSeconds = isOffscreen_ ? steppedFrame.TotalSeconds() : window_->FrameSeconds();
-    return IsIdle() ? std::max(idle, frameSeconds) : frameSeconds;
-}
+double App::FrameSeconds() const { return isOffscreen_ ? steppedFrame.TotalSeconds() : window_->FrameSeconds(); }
 
 // Sleeps until the next frame is due, unless waiting for the display has already taken that long. While something
 // moves, input doesn't end the sleep, so that the frame rate stays even; otherwise it does.
@@ -239,7 +229,7 @@ void App::AwaitNextFrame() {
     const double used = std::chrono::duration<double>(std::chrono::steady_clock::now() - frameBegan_).count();
     const double left = FrameSeconds() - early - used;
     if (left <= 0 || (isOffscreen_ && !ExternalWork::IsPending())) return;
-    if (!isOffscreen_ && (stillFrames_ > 0 || IsIdle()))
+    if (!isOffscreen_ && stillFrames_ > 0)
         window_->WaitForEvent(left);
     else if (isOffscreen_ || !game_.IsStarting())
         std::this_thread::sleep_for(std::chrono::duration<double>(left));

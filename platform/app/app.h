@@ -66,7 +66,7 @@ class App final : public Owner {
     // --- For the main loop
     void PlayFrame();
     void AwaitNextFrame();        // sleeps until the next frame is due
-    double FrameSeconds() const;  // duration of a frame: longer while the player is idle
+    double FrameSeconds() const;  // duration of a frame
     bool IsQuitting() const { return isQuitting_; }
     void SetFocus(bool hasFocus);
     void SetPaused(bool isPaused);  // no frames run while paused
@@ -75,7 +75,6 @@ class App final : public Owner {
 
   private:
     bool PlayGame();
-    bool IsIdle() const;  // no touch for some seconds
     void RunHandlers(Frame& frame);
     void DoIdleWork();
     Task<> FollowNetwork();
@@ -95,7 +94,6 @@ class App final : public Owner {
     std::vector<Task<>> restartWork_;  // not empty if a restart was requested
     double passed_ = 0;                // seconds from the start to the last frame
     int stillFrames_ = 0;              // since the last visible change
-    double touched_ = 0;               // time of the last touch, in the same seconds
     std::chrono::steady_clock::time_point frameBegan_;
 };
 
