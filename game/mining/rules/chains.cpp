@@ -6,6 +6,7 @@
 #include "game/mining/rules/script_functions.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
+#include "platform/types/description.h"
 #include "platform/types/shared_list.h"
 
 namespace Game::MergeMiner {
@@ -13,6 +14,15 @@ namespace {
 
 using MergeGames::ResKeyType;
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeMinerResourceManager");
+
+// Takes an item, or the view of one, which scripts get from cells.
+std::string KeyOf(const Value& item) {
+    const ObjectRef object = item.IsNothing() ? ObjectRef() : ObjectBehind(item.GetType(), item.Address());
+    if (!object) return log.Error("GetResName. item is null"), "";
+    std::string key;  // stays empty for an empty cell
+    GetMember(*object.type, object.address, "Key").TryTo(key);
+    return key;
+}
 
 }  // namespace
 
@@ -141,10 +151,12 @@ void ResourceManager::Describe() {
     c.method("GetResKey", +[](const ResourceManager& self, const std::string& key, std::optional<ResKeyType> kind) {
         return OrNothing(self.GetResKey(key, kind.value_or(ResKeyType::Item)));
     });
-    c.method("GetResName", +[](const ResourceManager& self, const BoardItem* item, std::string_view suffix) {
-        if (!item) log.Error("GetResName. item is null");
-        return OrNothing(item ? self.GetResName(*item, suffix) : "");
-    }).optional();
+    c.method("GetResName", +[](const ResourceManager& self, const Value& item, std::optional<std::string> suffix) {
+        const std::string key = KeyOf(item);
+        BoardItem named{.Key = key};
+        const bool isItem = !key.empty() && MergeGames::DataMapper::TryParseBoardItemKey(key, named.Type, named.Level);
+        return OrNothing(isItem ? self.GetResName(named, suffix.value_or("")) : "");
+    });
 }
 
 }  // namespace Game::MergeMiner
