@@ -11,8 +11,9 @@ return window{ "WinSettings", w = 600, title = "@TITLE", gap = 16, outside = tru
   button{ "btnLogIn", w = 476, size = 29, icon = "icons:cloud", text = "@SIGN_IN", hidden = true, sample = true },
   button{ "btnLogOut", color = "cream", w = 476, size = 26, text = "@SIGN_OUT", hidden = true,
     picture{ "btnLogOutIcon", sprite = "icons:sign_out_google_icon", size = 44, free = true, left = 16, y = 2 } },
-  row{ gap = 16, button{ "btnChangeName", color = "cream", size = 26, text = "@CHANGE_NAME" },
-    button{ "btnResetGame", color = "cream", size = 26, text = "@RESET_GAME" } },
+  -- "Start again" is on the left: its question opens with "Yes" on the right, where a second tap would hit it.
+  row{ gap = 16, button{ "btnResetGame", color = "cream", size = 26, text = "@RESET_GAME" },
+    button{ "btnChangeName", color = "cream", size = 26, text = "@CHANGE_NAME" } },
   row{ gap = 16, button{ "btnTerms", color = "cream", size = 26, text = "@TERMS" },
     button{ "btnPolicy", color = "cream", size = 26, text = "@PRIVACY" } },
   column{ gap = 4, on = "soft", text{ "gameVersion", size = 22, sample = "Version 1.0.0" },
