@@ -64,6 +64,12 @@ void TextInput::OnDeselect() {
     OnEnded.Raise(value_);
 }
 
+void TextInput::OnDisabled() {
+    Leave();
+    // A destroyed input is no longer selected, so Leave() didn't hide the keyboard.
+    if (std::exchange(isFocused_, false)) TheInput().ShowKeyboard(false);
+}
+
 // --- Keys
 
 void TextInput::OnUpdateSelected() {

@@ -40,7 +40,7 @@ class TextInput : public Component, public PointerClickHandler, public SelectHan
 
   protected:
     void OnCreated() override { UpdateView(); }
-    void OnDisabled() override { Leave(); }
+    void OnDisabled() override;
 
   private:
     void Insert(std::string_view typed);

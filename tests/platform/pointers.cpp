@@ -634,6 +634,10 @@ TEST_CASE("typed text goes to the selected field, by its rules") {
     CHECK(line.WasCancelled());
     CHECK(line.GetText() == "ä123b");
     CHECK(!TheInput().WasPressed(Key::Escape));
+    line.Focus();
+    Destroy(line.Host());
+    hand.Step();
+    CHECK(!TheInput().IsKeyboardShown());
 }
 
 TEST_CASE("a numeric field accepts nothing else") {
