@@ -6,6 +6,9 @@
 #include "game/rewards/reward.h"
 #include "game/settings/tools.h"
 #include "platform/audio/audio.h"
+#include "platform/base/frame.h"
+#include "platform/effects/skeleton.h"
+#include "platform/objects/template.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 #include "platform/ui/layout.h"
@@ -72,7 +75,7 @@ void TaskCell::OnCreated() {
 
 void TaskCell::Setup(std::shared_ptr<BaseTask> task, const IMergeGameResourceManager& resm) {
     task_ = std::move(task);
-    npcImage_->SetSprite("guests:" + task_->CharName);
+    ShowGuest();
     for (const auto& item : std::exchange(items_, {})) Destroy(item->Host());
     for (const auto& needed : task_->Items) {
         UiTaskBoardItem& item = Object::Copy(*taskItemPrefab_, taskItemsRoot_.Get());
@@ -86,6 +89,20 @@ void TaskCell::Setup(std::shared_ptr<BaseTask> task, const IMergeGameResourceMan
     MarkTaskItems({});
     SetInteractable(true);
     Remind().RunDetached();
+}
+
+void TaskCell::ShowGuest() {
+    const std::string& name = task_->CharName;
+    if (character_ && character_->Name() == name) return;
+    if (character_) Destroy(*character_);
+    const std::string path = "characters/" + name;
+    const auto file = Template::Exists(path) ? Template::Load(path) : nullptr;
+    npcImage_->SetSprite(file ? "" : "guests:" + name);
+    if (!file) return;
+    character_ = &Object::Copy(file->Root(), &npcImage_->Host());
+    auto* figure = character_->Get<Skeleton>();
+    const float seconds = figure ? figure->Length("idle") : 0;
+    if (seconds > 0) figure->Play("idle", true, static_cast<float>(std::fmod(ThisFrame().game, seconds)));
 }
 
 void TaskCell::UpdateRewards() {

@@ -93,6 +93,7 @@ class TaskCell final : public Component {
     void OnCreated() override;
 
   private:
+    void ShowGuest();
     void ShowRewards();
     void FitWidth();
     Ref<TaskBoard> Ribbon() const;
@@ -101,6 +102,7 @@ class TaskCell final : public Component {
     Ref<Object> body_, taskItemsRoot_, rewardsPanel_, thanks_;
     Ref<Object> suitcase_;  // shown if the guest brings it
     Ref<Image> npcImage_, card_;
+    Ref<Object> character_;  // replaces the guest's picture if the content has an animated figure
     Ref<Button> btnComplete_;
     Ref<UiTaskBoardItem> taskItemPrefab_;
     Ref<TaskRewardObject> rewardPrefab_;
