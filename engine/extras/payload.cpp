@@ -2,11 +2,22 @@
 
 #include <fmt/format.h>
 
+#include <clocale>
+#include <cwctype>
+
 #include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
 
 namespace DeduzUrazod {
+
+// Knows the letters of all alphabets.
+static std::string InLowerCase(std::string_view text) {
+    static const locale_t unicode = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    std::string lower;
+    while (!text.empty()) lower += WriteCharacter(towlower_l(TakeCharacter(text), unicode));
+    return lower;
+}
 
 // --- PayloadBuilder
 
@@ -103,7 +114,7 @@ AnalyticsEvent PayloadPreprocessor::Preprocess(const AnalyticsEvent& event) cons
 }
 
 bool PayloadPreprocessor::ProcessKey(const std::string& event, std::string& key) const {
-    std::ranges::transform(key, key.begin(), LowerCase);
+    key = InLowerCase(key);
     const bool isGood = key.size() >= 2 && key.size() <= 40 &&
                         std::ranges::all_of(key, [](char c) { return (c >= 'a' && c <= 'z') || c == '_'; });
     if (!isGood) {
@@ -128,7 +139,7 @@ bool PayloadPreprocessor::ProcessValue(const std::string& event, const std::stri
                                length, maxLength));
         value = Utf16Head(value, maxLength);
     }
-    std::ranges::transform(value, value.begin(), LowerCase);
+    value = InLowerCase(value);
     return true;
 }
 
