@@ -2,6 +2,11 @@
 
 #include <fmt/format.h>
 
+#include <chrono>
+#include <deque>
+#include <mutex>
+#include <stdexcept>
+
 #include "platform/base/format.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
@@ -20,7 +25,57 @@ void Add(std::vector<std::pair<std::string, T>>& values, const std::string& key,
 
 std::string NameOf(const IAnalyticsProvider& provider) { return ClassName(typeid(provider)); }
 
+// Runs what other threads have queued on the main thread, but stops for the frame once that has taken 100 ms.
+class VortaDispatcher {
+  public:
+    void Enqueue(Action<> action) {
+        const std::lock_guard lock(mutex_);
+        queue_.push_back(std::move(action));
+        if (!std::exchange(isScheduled_, true)) RunOnMainThread({[this] { Run(); }});
+    }
+
+  private:
+    using Clock = std::chrono::steady_clock;
+
+    Action<> Next() {
+        const std::lock_guard lock(mutex_);
+        if (queue_.empty()) {
+            isScheduled_ = false;
+            return {};
+        }
+        Action<> next = std::move(queue_.front());
+        queue_.pop_front();
+        return next;
+    }
+    void Run() {
+        const Clock::time_point end = Clock::now() + std::chrono::milliseconds(100);
+        while (const Action<> next = Next()) {
+            try {
+                next();
+            } catch (...) {
+                LogCurrentException("VortaDispatcher");
+            }
+            if (Clock::now() <= end) continue;
+            LogWarning("VortaDispatcher: Action time exceed 100ms!");
+            return RunOnMainThread({[this] { Run(); }});
+        }
+    }
+
+    std::mutex mutex_;
+    std::deque<Action<>> queue_;
+    bool isScheduled_ = false;
+};
+
+VortaDispatcher& TheDispatcher() {
+    static VortaDispatcher& dispatcher = *new VortaDispatcher;
+    return dispatcher;
+}
+
 }  // namespace
+
+AnalyticsEvent::AnalyticsEvent(std::shared_ptr<IInAppProduct> product) : product_(std::move(product)) {
+    if (!product_) throw std::invalid_argument("product");
+}
 
 AnalyticsEvent& AnalyticsEvent::AddAttribute(const std::string& key, std::string value) {
     Add(attributes_, key, std::move(value));
@@ -52,7 +107,7 @@ void AnalyticsManager::Register(std::shared_ptr<IAnalyticsProvider> provider) {
 }
 
 void AnalyticsManager::Send(AnalyticsEvent event) {
-    if (!IsMainThread()) return RunOnMainThread({*this, [this, event] { Send(event); }});
+    if (!IsMainThread()) return TheDispatcher().Enqueue({*this, [this, event] { Send(event); }});
     Complete(event);
     SendToProviders(event);
 }

@@ -18,8 +18,8 @@ class IInAppProduct;
 class AnalyticsEvent {
   public:
     explicit AnalyticsEvent(std::string name) : name_(std::move(name)) {}
-    // A purchase has no name; providers identify it by its product.
-    explicit AnalyticsEvent(std::shared_ptr<IInAppProduct> product) : product_(std::move(product)) {}
+    // A purchase has no name; providers identify it by its product. Throws std::invalid_argument without one.
+    explicit AnalyticsEvent(std::shared_ptr<IInAppProduct> product);
 
     // Throws std::invalid_argument if the key exists already, ignoring case. Attributes and metrics have separate keys.
     AnalyticsEvent& AddAttribute(const std::string& key, std::string value);

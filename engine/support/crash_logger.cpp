@@ -4,6 +4,8 @@
 
 #include <cerrno>
 #include <fstream>
+#include <stdexcept>
+#include <utility>
 
 #include "engine/core/app_main.h"
 #include "engine/core/app_paths.h"
@@ -19,13 +21,19 @@ std::filesystem::path Marker() { return AppPaths::PersistentData() / "crash"; }
 }  // namespace
 
 CrashLogger::CrashLogger() : wasThereCrash_(std::filesystem::exists(Marker())) {
+    if (std::exchange(isRunning_, true)) throw std::logic_error("Only one instance of CrashLogger is allowed");
     LogInfo(fmt::format("CrashLogger: crash file path = '{}'", Marker().string()));
     if (wasThereCrash_) LogInfo("CrashLogger: Was there crash.");
     Mark(true);
     const auto program = Container::Get<IAppMain>();
     program->OnApplicationPauseUnsafeEvent().AddListener({*this, [](bool isPaused) { Mark(!isPaused); }});
-    program->OnApplicationQuitEvent().AddListener({*this, [] { Mark(false); }});
-    program->OnDestroyEvent().AddListener({*this, [] { Mark(false); }});
+    program->OnApplicationQuitEvent().AddListener({*this, &CrashLogger::End});
+    program->OnDestroyEvent().AddListener({*this, &CrashLogger::End});
+}
+
+void CrashLogger::End() {
+    Mark(false);
+    isRunning_ = false;
 }
 
 void CrashLogger::Mark(bool isPlaying) {

@@ -49,7 +49,7 @@ TEST_CASE("a long text is split into as many attributes as an event can take, an
 
 TEST_CASE("an event is adapted to the limits of its service") {
     AnalyticsEvent event("e");
-    event.AddAttribute("Level", "Ab🐰cd").AddAttribute("b", "x").AddAttribute("level2", "x").AddAttribute("id", "");
+    event.AddAttribute("Level", "Äb🐰cd").AddAttribute("b", "x").AddAttribute("level2", "x").AddAttribute("id", "");
     event.AddMetric("gold", 5).AddMetric("player_name", 1);
     const auto keys = [](const AnalyticsEvent& fitting) {
         std::string text;
@@ -58,11 +58,34 @@ TEST_CASE("an event is adapted to the limits of its service") {
         return text;
     };
     const Errors errors;
-    CHECK(keys(PayloadPreprocessor(10, 4, {{"level", "lvl"}}).Preprocess(event)) == "lvl=ab🐰 gold=5 player_name=1 ");
+    CHECK(keys(PayloadPreprocessor(10, 4, {{"level", "lvl"}}).Preprocess(event)) == "lvl=äb🐰 gold=5 player_name=1 ");
     CHECK(errors.lines.size() == 4);  // two invalid keys, an empty value and a long one
     CHECK(keys(PayloadPreprocessor(4, 4, {}, {"b", "nothing", "GOLD", "player_name"}).Preprocess(event)) ==
-          "level=ab🐰 player_name=1 ");
-    CHECK(keys(PayloadPreprocessor(1, 4).Preprocess(event)) == "level=ab🐰 ");
+          "level=äb🐰 player_name=1 ");
+    CHECK(keys(PayloadPreprocessor(1, 4).Preprocess(event)) == "level=äb🐰 ");
+}
+
+TEST_CASE("events from other threads may only delay a frame for a short time") {
+    struct Slow final : IAnalyticsProvider {
+        int received = 0;
+        void Send(const AnalyticsEvent&) override {
+            std::this_thread::sleep_for(std::chrono::milliseconds(101));
+            ++received;
+        }
+    };
+    const auto slow = std::make_shared<Slow>();
+    const auto manager = Make<AnalyticsManager>();
+    manager->Register(slow);
+    std::thread([&] {
+        for (const char* name : {"a", "b"}) manager->Send(AnalyticsEvent(name));
+    }).join();
+    const Errors errors;
+    for (const int received : {0, 1, 2}) {
+        CHECK(slow->received == received);
+        RunFrame();
+    }
+    CHECK(errors.lines == std::vector<std::string>(2, "VortaDispatcher: Action time exceed 100ms!"));
+    CHECK_THROWS_AS(AnalyticsEvent(std::shared_ptr<IInAppProduct>()), std::invalid_argument);
 }
 
 TEST_CASE("slow analytics services receive all events in order, on a separate thread") {

@@ -4,6 +4,7 @@
 #include "engine/core/app_paths.h"
 #include "engine/database/sqlite_connection.h"
 #include "engine/extras/load_watchdog.h"
+#include "engine/support/crash_logger.h"
 #include "platform/base/frame.h"
 #include "platform/files/files.h"
 #include "platform/http/http.h"
@@ -121,4 +122,9 @@ TEST_CASE("a stage that never ends is reported although it blocks the main threa
     for (int i = 0; i < 10'000 && storage.answered == 0; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     REQUIRE(storage.answered == 1);
     CHECK(storage.request.starts_with("PUT "));
+}
+
+TEST_CASE("a second crash logger is refused, since it would take the first one's marker for a crash") {
+    const RunningGame game;
+    CHECK_THROWS_AS(Make<CrashLogger>(), std::logic_error);
 }
