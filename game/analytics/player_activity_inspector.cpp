@@ -10,6 +10,7 @@
 #include "game/economy/player_game.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
+#include "platform/types/description.h"
 
 namespace Game {
 
@@ -33,6 +34,16 @@ AnalyticsEvent ActivityEvent(const std::string& id, DateTime start, TimeSpan pla
 int Weight(const GivenItems& items) {
     constexpr int maxLevel = 30;  // limits the shift, whatever the content says
     return items.count << std::clamp(items.level - 1, 0, maxLevel - 1);
+}
+
+// Reads an item of a script. The classes of items belong to later modules, so their members are found by name.
+GivenItems ReadItem(const Value& item) {
+    if (item.GetType().kind != Kind::Pointer || item.IsNothing())
+        throw BadValue("a board item is expected, not " + item.TypeName());
+    const ObjectRef object = WholeObject(item.GetType().pointer->get(item.Address()));
+    const auto read = [&](const char* name) { return GetMember(*object.type, object.address, name).To<int>(); };
+    const bool hasCount = object.type->description && !object.type->description->Find("Count").empty();
+    return {.level = read("Level"), .count = hasCount ? read("Count") : 1};
 }
 
 }  // namespace
@@ -240,6 +251,11 @@ void PlayerActivityInspector::Describe() {
     interface.property("SessionItems", &Activity::SessionItems);
     interface.method("GetTotalItemsRate", &Activity::GetTotalItemsRate);
     interface.method("GetSessionItemsRate", &Activity::GetSessionItemsRate);
+    interface.method("ReportTaskComplete", +[](Activity& activity, const std::vector<Value>& items) {
+        std::vector<GivenItems> given;
+        std::ranges::transform(items, std::back_inserter(given), ReadItem);
+        activity.ReportTaskComplete(given);
+    });
     interface.method("GetInspector", &Activity::GetInspector);
     interface.method("CreateInspector", &Activity::CreateInspector);
     interface.method("ReleaseInspector", &Activity::ReleaseInspector);
