@@ -1,10 +1,50 @@
 #include "engine/extras/formuler.h"
+#include "engine/extras/load_watchdog.h"
 #include "engine/extras/log_migration.h"
+#include "engine/extras/payload.h"
 #include "engine/extras/subscriptions.h"
 #include "engine/extras/subtitles.h"
 #include "engine/extras/text_sprites.h"
+#include "engine/updates/cipher.h"
+#include "platform/types/describe.h"
 
 using namespace DeduzUrazod;
+
+namespace {
+
+void DescribeLoadWatchdog() {
+    Class<LoadingStage> stage("DeduzUrazod.LoadingStage");
+    stage.property("Name", &LoadingStage::Name);
+    stage.property("Id", &LoadingStage::Id);
+    stage.property("MaxTime", &LoadingStage::MaxTime);
+    stage.property("ElapsedTime", &LoadingStage::ElapsedTime);
+    stage.property("Info", &LoadingStage::Info);
+    stage.property("ErrorMsg", &LoadingStage::ErrorMsg);
+    stage.method("Complete", &LoadingStage::Complete).optional();
+    stage.method("CompleteWithError", &LoadingStage::CompleteWithError).optional();
+    Class<LoadWatchdog> watchdog("DeduzUrazod.LoadWatchdog");
+    watchdog.staticMethod("CreateAndRegisterLoadingStage", +[](const std::string& name, std::optional<float> maxTime) {
+        return LoadWatchdog::CreateAndRegisterLoadingStage(name, maxTime.value_or(LoadingStage::DefaultMaxTime));
+    });
+}
+
+void DescribePayloadPreprocessor() {
+    Class<PayloadPreprocessor> c("DeduzUrazod.PayloadPreprocessor");
+    c.constructor<int, int, std::map<std::string, std::string>, std::vector<std::string>>();
+    c.constructor<int, int>();
+    c.method("Preprocess", +[](const PayloadPreprocessor& self, const AnalyticsEvent& event) {
+        return std::make_shared<AnalyticsEvent>(self.Preprocess(event));
+    });
+}
+
+void DescribeCipher() {
+    Class<Cipher> c("DeduzUrazod.Cipher");
+    c.constructor<std::string>().optional();
+    c.method("Encrypt", &Cipher::Encrypt);
+    c.method("Decrypt", &Cipher::Decrypt);
+}
+
+}  // namespace
 
 void DescribeExtras() {
     Formuler::Describe();
@@ -12,4 +52,7 @@ void DescribeExtras() {
     LogMigrationHelper::Describe();
     SubscriptionData::Describe();
     Subtitles::Describe();
+    DescribeLoadWatchdog();
+    DescribePayloadPreprocessor();
+    DescribeCipher();
 }

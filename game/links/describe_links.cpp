@@ -1,8 +1,34 @@
 #include "game/links/game_deeplink_handler.h"
 #include "platform/types/describe.h"
 
+using namespace Game;
+
+static void DescribeDeeplink() {
+    Enumeration<DeeplinkType> type("Game.DeeplinkType");
+    type.value("Unknown", DeeplinkType::Unknown);
+    type.value("Gift", DeeplinkType::Gift);
+    type.value("Reward", DeeplinkType::Reward);
+    Class<Deeplink> c("Game.Deeplink");
+    c.constructor<std::string>().optional();
+    c.property("Type", &Deeplink::Type);
+    c.property("IsValid", &Deeplink::IsValid);
+    c.property("Data", &Deeplink::Data);
+    c.method("TryGetValue", +[](const Deeplink& self, const std::string& name, std::string& value) {
+        const auto found = self.GetText(name);
+        value = found.value_or("");
+        return found.has_value();
+    });
+    c.method("GetCurrencyData", &Deeplink::GetCurrencyData);
+    c.method("GetData", +[](const Deeplink& self, const std::vector<std::string>& removed) {
+        Deeplink::Parameters data = self.Data();
+        for (const std::string& name : removed) data.erase(name);
+        return data;
+    });
+    c.method("ToString", &Deeplink::ToString);
+}
+
 void DescribeLinks() {
-    using namespace Game;
+    DescribeDeeplink();
     Class<IDeeplinkProvider> links("Game.IDeeplinkProvider");
     links.method("OneTimeInit", &IDeeplinkProvider::OneTimeInit);
     links.field("OnDeepLinkEvent", &IDeeplinkProvider::OnDeepLinkEvent);
