@@ -10,21 +10,22 @@ namespace Game {
 
 using namespace DeduzUrazod;
 
+static bool Is(const Func<bool>& condition) { return condition && condition(); }
+
 Task<bool> AskForPlayerName(Owner& owner, Func<bool> isDestroyed, Func<bool> isWaiting) {
     const auto player = Container::Get<IPlayerGame>();
-    const auto isGone = [&] { return isDestroyed && isDestroyed(); };
     const bool isNew = !DataAccess::GlobalValueIsExists("player_name");
     if (isNew) {
         do {
             co_await NextFrame();
-            if (isGone()) co_return false;
-        } while (isWaiting && isWaiting());
+            if (Is(isDestroyed)) co_return false;
+        } while (Is(isWaiting));
         const auto window = Open("WinPlayerName");
         if (auto* name = dynamic_cast<IWinPlayerName*>(window.Get())) name->SetMakeChangeNameRequestsFlag(false);
         const auto closed = std::make_shared<Promise<void>>();
         if (window) window->OnClosed.Add(owner, [closed] { closed->Resolve(); });
         if (window) co_await closed->Wait();
-        if (isGone()) co_return true;
+        if (Is(isDestroyed)) co_return true;
     }
     Container::Get<IGameOnManager>()->UpdatePlayer(player->Name()).RunDetached();
     co_return isNew;

@@ -252,7 +252,8 @@ void TournamentEvent::FinishTournament(const std::shared_ptr<Reward>& reward) {
 
 Task<> TournamentEvent::SyncTimer(Action<> onEnd) {
     const auto match = GetMatch();
-    const bool isKnown = match && co_await run_->SyncTimer(match);
+    if (!match) co_return;
+    const bool isKnown = co_await run_->SyncTimer(match);
     if (isKnown && !Timer().IsActive()) onEnd();
 }
 

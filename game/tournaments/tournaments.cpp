@@ -70,7 +70,8 @@ Task<> UpdateName(TournamentManager& manager, std::string name, Action<bool> onR
     onResult(response.IsSuccess());
 }
 Task<> ShowNameWindow(TournamentManager& manager, Func<bool> isDestroyed, Func<bool> isWaiting, Action<bool> onResult) {
-    onResult(co_await AskForPlayerName(manager, std::move(isDestroyed), std::move(isWaiting)));
+    const bool isShown = co_await AskForPlayerName(manager, std::move(isDestroyed), std::move(isWaiting));
+    onResult(isShown);
 }
 
 std::optional<Tournament> FirstOf(const std::string& type, const Json& response, bool onlyOpen) {
