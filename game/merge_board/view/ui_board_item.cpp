@@ -2,6 +2,7 @@
 
 #include "engine/core/container.h"
 #include "game/merge_board/items/merge_resources.h"
+#include "game/merge_board/view/artwork.h"
 #include "game/merge_board/view/effects.h"
 #include "platform/base/frame.h"
 #include "platform/outside/environment.h"
@@ -18,6 +19,8 @@ constexpr float bubbledScale = 0.78f;  // small enough to fit into the bubble
 
 void UiBoardItem::Setup(const MergeGameSettings& settings, const SkeletonAnimContainer& figures) {
     settings_ = &settings;
+    iconMiddle_ = iconImage_->Host().AnchoredPosition();
+    blockerMiddle_ = blocker_->Host().AnchoredPosition();
     ItemView::Setup(figures);
 }
 
@@ -28,6 +31,7 @@ void UiBoardItem::Show(const BoardItemState& item) {
     blocker_->Host().SetActive(item.Blocker != nullptr);
     if (item.Blocker) {
         blocker_->SetSprite(fmt::format("blocker_icons:blocker_{}", item.BlockLevel()));
+        PlaceAsDrawn(*blocker_, blockerMiddle_, 1);
         ShowFigure({});
         iconImage_->Host().SetActive(false);
         ground_->SetActive(false);
@@ -54,6 +58,7 @@ void UiBoardItem::ShowPicture(const BoardItemState& item, const ChainInfo& chain
         iconView_ && item.Box && DeduzUrazod::Container::Get<IMergeGameResourceManager>()->HasIconResource(item.Key);
     iconImage_->SetSprite(
         fmt::format("{}:{}{}{}", chain.ResGroup, name, item.Box.IsOpen() ? "_open" : "", hasIcon ? "_icon" : ""));
+    PlaceAsDrawn(*iconImage_, iconMiddle_, item.Level);
     iconImage_->SetAlpha(item.IsLocked() ? webbedAlpha : 1);
     iconImage_->Host().SetScale(item.InBubble() ? bubbledScale : 1);
     iconImage_->Host().SetActive(!figure_);

@@ -32,6 +32,7 @@ class UiBoardItem final : public ItemView {
     Ref<Object> webObject_, boxLock_, timerBack_, bubble_, taskMark_, mtIcon_;
 
     const MergeGameSettings* settings_ = nullptr;
+    Vector2 iconMiddle_, blockerMiddle_;  // their usual positions
     bool isBoosted_ = false;
 };
 
