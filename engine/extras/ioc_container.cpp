@@ -32,7 +32,8 @@ IoCContainer::Object IoCContainer::Find(const Type& type) {
     const Type* registered = GetRegisteredType(type);
     if (!registered) return nullptr;
     TypeData& data = typeDatas_.at(registered);
-    const Object object = data.Instance ? data.Instance : data.Create(*this);
+    Object object = data.Instance;
+    if (!object && data.Create) object = data.Create(*this);
     if (data.IsSingleton) data.Instance = object;
     return types_.at(&type).toInterface(object);
 }

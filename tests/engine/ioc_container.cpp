@@ -58,8 +58,11 @@ TEST_CASE_FIXTURE(Logged, "a container keeps the first registration and reports 
     level.Register<IOwned, Board>();
     CHECK(level.Resolve<IBoard>() == board);
     CHECK(!level.Resolve<Rules>());
+    level.RegisterObjectSingleton(std::shared_ptr<Rules>());  // doesn't exist yet
+    CHECK(!level.Resolve<Rules>());
     CHECK(lines == std::vector<std::string>{"IoCContainer: Register. IBoard is already registered",
                                             "IoCContainer: Register. IOwned has different instances",
                                             "IoCContainer: The type Rules is not registered",
+                                            "IoCContainer: Resolve. Can't resolve Rules",
                                             "IoCContainer: Resolve. Can't resolve Rules"});
 }
