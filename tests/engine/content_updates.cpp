@@ -102,8 +102,9 @@ struct SmallGame {
             std::make_shared<SecureUpdatesUrlProvider>(60, ResourcesUpdater::ServerUpdatePath() + "/*");
         const auto updater = Make<ResourcesUpdater>(*content, data, urls, options);
         states.clear();
-        updater->OnUpdateStateChange.Add(
-            [this](ResourcesUpdater&, UpdateState state) { states += fmt::format("{} ", static_cast<int>(state)); });
+        updater->OnUpdateStateChange.Add([&all = states](ResourcesUpdater&, UpdateState state) {
+            all += fmt::format("{} ", static_cast<int>(state));
+        });
         const auto wait = [&](const Task<>& phase) {
             while (!phase.IsDone()) {
                 RunFrame(ExternalWork::IsPending() ? 0 : 1);
