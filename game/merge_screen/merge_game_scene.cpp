@@ -44,6 +44,7 @@ void MergeGameScene::ShowBoard() {
     events_.OnMarksExpired.Add(*this, &MergeGameScene::ClearTournamentMarks);
     view_->Setup(*session_, hooks_, *this);
     scriptBoard_ = std::make_shared<ScriptBoard>(session_->GetBoard(), view_->Cells());
+    view_->Hints().SetScriptBoard(scriptBoard_);
     orders_->Setup(*session_, *view_, hooks_);
     ItemsStack& stack = orders_->Ribbon().Stack();
     stack.OnClick.Add(*this, [this, &stack] { TakeFromStack(stack.Icon()); });

@@ -1,5 +1,6 @@
 #include "game/merge_board/view/pair_hint.h"
 
+#include "game/merge_board/view/script_board.h"
 #include "platform/base/frame.h"
 #include "platform/types/describe.h"
 
@@ -22,6 +23,7 @@ void PairHintController::Setup(Func<Pairs> find, Func<Ref<Object>, int> icon) {
 // Keeps the current pair if it still exists.
 void PairHintController::Refresh() {
     SetScale(1);
+    mustRefresh_ = false;
     const auto before = current_ < pairs_.size() ? pairs_[current_] : std::pair(-1, -1);
     pairs_ = find_();
     const auto same = std::ranges::find_if(
@@ -69,6 +71,30 @@ void PairHintController::OnUpdate() {
     }
 }
 
+// --- For scripts
+
+void PairHintController::Reset() {
+    SetScale(1);
+    SetState(State::Off);
+}
+
+bool PairHintController::RefreshIfNeeded() {
+    const bool isNeeded = NeedsRefresh();
+    if (isNeeded) Refresh();
+    return isNeeded;
+}
+
+bool PairHintController::TryGetHintPair(Value& pair) const {
+    if (!scriptBoard_ || current_ >= pairs_.size()) return false;
+    return scriptBoard_->TryGetHintPair(pairs_[current_].first, pairs_[current_].second, pair);
+}
+
+void PairHintController::StopIfSuggested(const BoardItemState* item) {
+    if (!scriptBoard_ || current_ >= pairs_.size()) return;
+    const auto [first, second] = pairs_[current_];
+    if (scriptBoard_->IsItemAt(first, item) || scriptBoard_->IsItemAt(second, item)) Reset();
+}
+
 void PairHintController::Describe() {
     Class<PairHintController> c("Game.MergeGames.PairHintController");
     c.bases<Component>();
@@ -77,12 +103,14 @@ void PairHintController::Describe() {
         return hints.pairs_.empty() && hints.state_ != State::Stopping;
     });
     c.method("StopAnimation", &PairHintController::Stop);
-    c.method("Reset", +[](PairHintController& hints) {
-        hints.SetScale(1);
-        hints.SetState(State::Off);
-    });
+    c.method("StopAnimationIfItemExist", &PairHintController::StopIfSuggested).optional();
+    c.method("Reset", &PairHintController::Reset);
+    c.method("TryGetHintPair", &PairHintController::TryGetHintPair);
     c.method("RefreshHintItems", &PairHintController::Refresh);
-    c.method("ForceRefreshHintList", +[](PairHintController&) {});  // the list is refreshed after each change anyway
+    c.method("RefreshHintItemsIfNeeded", &PairHintController::RefreshIfNeeded);
+    c.method("IsNeedRefreshHintPairs", &PairHintController::NeedsRefresh);
+    // The list is also refreshed after each change of the board.
+    c.method("ForceRefreshHintList", +[](PairHintController& hints) { hints.mustRefresh_ = true; });
     // After a script has disabled hints, the next change of the board enables them again.
     c.property("Enabled", +[](PairHintController& hints) { return hints.state_ == State::Waiting; },
                +[](PairHintController& hints, bool isEnabled) {

@@ -1,6 +1,7 @@
 // Suggests merges to an idle player: the icons of one pair pulse, then those of the next.
 #pragma once
 #include <cstddef>
+#include <memory>
 #include <utility>
 #include <vector>
 
@@ -8,6 +9,9 @@
 #include "platform/objects/object.h"
 
 namespace Game::MergeGames {
+
+class ScriptBoard;
+class BoardItemState;
 
 class PairHintController final : public Component, public UpdateHandler {
   public:
@@ -30,6 +34,8 @@ class PairHintController final : public Component, public UpdateHandler {
     }
     // To be called when the player acts: the current pulse fades out, and no other starts until Refresh().
     void Stop();
+    // Lets scripts ask for the suggested items.
+    void SetScriptBoard(std::shared_ptr<const ScriptBoard> board) { scriptBoard_ = std::move(board); }
     static void Describe();
 
   protected:
@@ -42,6 +48,11 @@ class PairHintController final : public Component, public UpdateHandler {
         time_ = 0;
     }
     void SetScale(float scale);
+    void Reset();
+    bool NeedsRefresh() const { return mustRefresh_ || pairs_.empty(); }
+    bool RefreshIfNeeded();
+    bool TryGetHintPair(Value& pair) const;
+    void StopIfSuggested(const BoardItemState* item);
 
     Func<Pairs> find_;
     Func<Ref<Object>, int> icon_;
@@ -51,6 +62,8 @@ class PairHintController final : public Component, public UpdateHandler {
     float time_ = 0;  // since the state began
     float scale_ = 1;
     float stopTime_ = 0, scaleBefore_ = 1;
+    std::shared_ptr<const ScriptBoard> scriptBoard_;  // null for boards that scripts can't reach
+    bool mustRefresh_ = false;                        // requested by a script
 };
 
 }  // namespace Game::MergeGames

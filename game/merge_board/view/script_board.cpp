@@ -39,6 +39,15 @@ bool ScriptBoard::TryFindPairForHint(Value& pairs) const {
     return isThere;
 }
 
+bool ScriptBoard::TryGetHintPair(int cell1, int cell2, Value& pair) const {
+    const std::vector<HintPair> pairs = FindPairsForHint(*board_);
+    const auto found =
+        std::ranges::find_if(pairs, [&](const HintPair& each) { return each.Contains(cell1) && each.Contains(cell2); });
+    if (found == pairs.end()) return false;
+    pair = std::make_shared<ScriptHintPair>(*found, board_);
+    return true;
+}
+
 void ScriptBoard::Describe() {
     Class<ScriptHintPair> pair("Game.MergeGames.HintPair");
     pair.property("Priority", +[](const ScriptHintPair& hint) { return hint.pair.Priority; });

@@ -16,6 +16,9 @@ class ScriptBoard {
         : board_(std::move(board)), cells_(cells.begin(), cells.end()) {}
     // Passes the pairs that the board would suggest, the best one first. Returns false if there are none.
     bool TryFindPairForHint(Value& pairs) const;
+    // Passes the pair of these two cells. Returns false if the board wouldn't suggest it now.
+    bool TryGetHintPair(int cell1, int cell2, Value& pair) const;
+    bool IsItemAt(int cell, const BoardItemState* item) const { return item == &(*board_)[cell].Item; }
     static void Describe();
 
   private:
