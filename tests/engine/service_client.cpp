@@ -2,6 +2,8 @@
 
 #include <doctest/doctest.h>
 
+#include "engine/extras/http_connection.h"
+#include "engine/extras/server_time_provider.h"
 #include "platform/base/frame.h"
 #include "platform/outside/environment.h"
 #include "tests/logged.h"
@@ -13,6 +15,7 @@ namespace {
 // A server that answers as each test requires, and records the requests.
 struct Servers : Owner {
     std::vector<http::Request> requests;
+    bool isSilent = false;
     std::function<http::Response(const http::Request&)> answer = [](const http::Request&) {
         return http::Response{.status = 200};
     };
@@ -24,6 +27,7 @@ struct Servers : Owner {
     ~Servers() override { http::SetPeer({}); }
     Task<http::Response> Answer(http::Request request) {
         requests.push_back(request);
+        while (isSilent) co_await NextFrame();
         co_return answer(request);
     }
 };
@@ -146,6 +150,47 @@ TEST_CASE("every response becomes one of three results, and an error logs one li
     CHECK(ResultOf(client.Send({.method = "GET", .path = "/a"})).result == RequestResult::NetworkError);
 }
 
+TEST_CASE("an HTTP connection has its data only during the callback, which each request calls once") {
+    Servers servers;
+    http::Response response;
+    servers.answer = [&](const http::Request& request) {
+        CHECK(request.method == "POST");
+        CHECK(request.body == "question");
+        return response;
+    };
+    using States = HttpConnection::States;
+    std::vector<std::pair<States, std::string>> ends;
+    const auto connection = Make<HttpConnection>(
+        Action<HttpConnection&>([&](HttpConnection& ended) { ends.emplace_back(ended.State(), ended.Data()); }), 5);
+    const auto send = [&](const Action<>& meanwhile) {
+        const Task<> request = connection->Request("peer://games/a", "POST", {}, "question");
+        CHECK(connection->State() == States::None);
+        CHECK(connection->Progress() == 0);
+        meanwhile();
+        for (int i = 0; i < 30 && !request.IsDone(); ++i) RunFrame();
+        CHECK(request.IsDone());
+        CHECK(connection->Progress() == 1);
+        CHECK(connection->Data().empty());
+    };
+    for (const int status : {200, 400, 404}) {
+        response = {.status = status, .body = "answer"};
+        send({});
+    }
+    const Errors errors;
+    servers.isSilent = true;
+    send([&] { connection->Disconnect(); });
+    const std::vector<std::pair<States, std::string>> expected{{States::DataReceived, "answer"},
+                                                               {States::RequestError, "answer"},
+                                                               {States::Error, "answer"},
+                                                               {States::None, ""}};
+    CHECK(ends == expected);
+    send([&] { connection->Dispose(); });
+    CHECK(ends.size() == 4);
+    connection->Dispose();
+    const std::string aborted = "##### HttpConnection Error: cancelled";
+    CHECK(errors.lines == std::vector<std::string>{aborted, aborted, "HttpConnection already disposed."});
+}
+
 TEST_CASE("a rejected client requests one new session for all waiting requests") {
     Servers servers;
     Client client;
@@ -173,4 +218,32 @@ TEST_CASE("a rejected client requests one new session for all waiting requests")
     TheEnvironment().SetNetwork("local");
     CHECK(client.sessions == 3);
     CHECK(errors.lines == std::vector<std::string>{"Client: Can't create new session."});
+}
+
+TEST_CASE("a server's time is read in milliseconds, and forgotten if the next response has none") {
+    Servers servers;
+    http::Response response;
+    servers.answer = [&](const http::Request&) { return response; };
+    const auto time = Make<ServerTimeProvider>("peer://time");
+    struct Case {
+        http::Response response;
+        std::string time, error;
+    };
+    const Case cases[] = {
+        {{.status = 200, .body = "1700000000123\n"}, "2023-11-14 22:13:20.123", ""},
+        {{.status = 200, .body = "soon"}, "", "ServerTimeProvider: Can't get server time."},
+        {{.status = 200, .body = "-1"}, "1969-12-31 23:59:59.999", ""},
+        {{.status = 200, .body = "9223372036854775807"}, "", "ServerTimeProvider: Can't get server time."},
+        {{.status = 200, .body = "0"}, "1970-01-01 00:00:00.000", ""},
+        {{.status = 500, .body = "0"}, "", "ServerTimeProvider: Request error. peer://time"},
+    };
+    for (const Case& each : cases) {
+        CAPTURE(each.response.body);
+        response = each.response;
+        const Errors errors;
+        const Task<> reading = time->GetTime();
+        for (int i = 0; i < 30 && !reading.IsDone(); ++i) RunFrame();
+        CHECK((time->ServerTime() ? time->ServerTime()->ToText("yyyy-MM-dd HH:mm:ss.fff") : "") == each.time);
+        CHECK(errors.lines == (each.error.empty() ? std::vector<std::string>() : std::vector{each.error}));
+    }
 }
