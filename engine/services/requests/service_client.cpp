@@ -18,15 +18,13 @@ std::string ValueText(const Json& value) {
     return *value.AsText();
 }
 
-// Nested members are named "a.b", list entries "a[0]".
-void AddPairs(std::string& query, const std::string& name, const Json& value) {
+void AddPairs(std::vector<std::pair<std::string, std::string>>& pairs, const std::string& name, const Json& value) {
     if (const Json::Object* members = value.AsObject()) {
-        for (const auto& [inner, entry] : *members) AddPairs(query, name.empty() ? inner : name + "." + inner, entry);
+        for (const auto& [inner, entry] : *members) AddPairs(pairs, name.empty() ? inner : name + "." + inner, entry);
     } else if (const Json::List* entries = value.AsList()) {
-        for (size_t i = 0; i < entries->size(); ++i) AddPairs(query, fmt::format("{}[{}]", name, i), (*entries)[i]);
+        for (size_t i = 0; i < entries->size(); ++i) AddPairs(pairs, fmt::format("{}[{}]", name, i), (*entries)[i]);
     } else if (!value.IsNull()) {
-        query +=
-            fmt::format("{}{}={}", query.empty() ? "?" : "&", http::Escaped(name), http::Escaped(ValueText(value)));
+        pairs.emplace_back(name, ValueText(value));
     }
 }
 
@@ -53,6 +51,12 @@ bool IsPassing(const http::Response& response) {
 }
 
 }  // namespace
+
+std::vector<std::pair<std::string, std::string>> ToKeyValue(const Json& object) {
+    std::vector<std::pair<std::string, std::string>> pairs;
+    AddPairs(pairs, "", object);
+    return pairs;
+}
 
 bool ServiceResponse::Fill(const Type& type, void* value) {
     if (!IsSuccess()) return false;
@@ -93,7 +97,8 @@ Task<ServiceResponse> ServiceClient::SendOnce(ServiceRequest request) {
     const bool hasBody = request.bytes.empty() && request.method != "GET" && request.method != "DELETE";
     if (!hasBody) {
         std::string query;
-        AddPairs(query, "", request.members);
+        for (const auto& [name, value] : ToKeyValue(request.members))
+            query += fmt::format("{}{}={}", query.empty() ? "?" : "&", http::Escaped(name), http::Escaped(value));
         url += query;
         const std::string token = request.tokenInAddress ? Token() : std::string();
         if (!token.empty()) url += (query.empty() ? "?auth=" : "&auth=") + http::Escaped(token);

@@ -7,6 +7,8 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 #include "platform/http/http.h"
 #include "platform/types/json.h"
@@ -43,6 +45,10 @@ struct ServiceResponse {
   private:
     bool Fill(const Type& type, void* value);
 };
+
+// Lists the values of a JSON tree in order, without null: for a query string, for example. Nested members are named
+// "a.b", list entries "a[0]".
+std::vector<std::pair<std::string, std::string>> ToKeyValue(const Json& object);
 
 class ServiceClient : public Owner {
   public:
