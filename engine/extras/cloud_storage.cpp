@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "engine/core/app_paths.h"
-#include "engine/core/container.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
 #include "platform/digests/digests.h"
@@ -38,7 +37,7 @@ void CloudStorageManager::AddTasks(const std::vector<std::shared_ptr<ITask>>& ta
 }
 
 Task<> CloudStorageManager::Process() {
-    while (!waiting_.empty()) {
+    while (!isDisposed_ && !waiting_.empty()) {
         const std::shared_ptr<ITask> task = waiting_.front();
         waiting_.pop_front();
         task->State = CloudTaskState::Processing;
@@ -55,17 +54,25 @@ Task<> CloudStorageManager::Process() {
 
 // --- Uploading
 
-FileUploadTask::FileUploadTask(std::string type, path file, const Action<bool>& onFinish, bool deletesFile)
+FileUploadTask::FileUploadTask(std::string type, path file, AuthData authData, const Action<bool>& onFinish,
+                               int timeout, bool deletesFile)
     : type_(std::move(type)),
       id_(Container::Get<ICloudTaskHelper>()->BuildIdHash(type_ + ".new")),
       file_(std::move(file)),
+      authData_(std::move(authData)),
       onFinish_(onFinish),
+      timeout_(timeout),
       deletesFile_(deletesFile) {}
 
 Task<CloudTaskState> FileUploadTask::Execute() {
+    const auto hash = digests::OfFile(digests::Kind::Md5, file_);
+    if (!hash) {
+        LogError(fmt::format("FileUploadTask: File not found: \"{}\"", file_.string()));
+        co_return CloudTaskState::Initialized;
+    }
     CloudTaskState state = CloudTaskState::Failed;
     try {
-        state = co_await Upload();
+        state = co_await Upload(digests::Hex(*hash));
     } catch (const std::exception& error) {
         LogException(error, "FileUploadTask");
     }
@@ -76,14 +83,9 @@ Task<CloudTaskState> FileUploadTask::Execute() {
     co_return state;
 }
 
-Task<CloudTaskState> FileUploadTask::Upload() {
-    const auto hash = digests::OfFile(digests::Kind::Md5, file_);
-    if (!hash) {
-        LogError(fmt::format("FileUploadTask: File not found: \"{}\"", file_.string()));
-        co_return CloudTaskState::Failed;
-    }
+Task<CloudTaskState> FileUploadTask::Upload(std::string hash) {
     const auto assets = Container::Get<IAssetsRepository>();
-    if (EqualIgnoringCase(assets->GetAssetHash(type_), digests::Hex(*hash))) {
+    if (EqualIgnoringCase(assets->GetAssetHash(type_), hash)) {
         LogInfo("FileUploadTask: File with same hash exists. Skip upload.");
         co_return CloudTaskState::Success;
     }
@@ -91,8 +93,9 @@ Task<CloudTaskState> FileUploadTask::Upload() {
     if (!TheEnvironment().HasNetwork()) co_return CloudTaskState::NetworkError;
     const std::string remotePath = Container::Get<ICloudTaskHelper>()->BuildPath(id_);
     LogInfo(fmt::format("Uploading {} -> {}", file_.string(), remotePath));
-    if (!co_await Container::Get<ICloudStorage>()->PostObject(file_, remotePath)) co_return CloudTaskState::Failed;
-    const bool isKnown = co_await assets->UpdateAsset(type_, digests::Hex(*hash));
+    const bool isStored = co_await Container::Get<ICloudStorage>()->PostObject(file_, remotePath, timeout_);
+    if (!isStored) co_return CloudTaskState::Failed;
+    const bool isKnown = co_await assets->UpdateAsset(type_, std::move(hash), authData_, timeout_);
     co_return isKnown ? CloudTaskState::Success : CloudTaskState::Failed;
 }
 
@@ -105,7 +108,7 @@ Task<CloudTaskState> FileDownloadTask::Execute() {
         state = CloudTaskState::Failed;
         std::optional<CloudObject> object;
         try {
-            object = co_await Container::Get<ICloudStorage>()->GetObject(remotePath_);
+            object = co_await Container::Get<ICloudStorage>()->GetObject(remotePath_, timeout_);
         } catch (const std::exception& error) {
             LogException(error, "FileDownloadTask");
         }

@@ -1,17 +1,20 @@
 // Uploads files to cloud storage and downloads them, one after the other.
-//     manager->AddTasks({Make<FileUploadTask>("diary", file, onUploaded)});
+//     manager->AddTasks({Make<FileUploadTask>("diary", file, AuthData{{"user", id}}, onUploaded, 30)});
 // The storage itself, its file names and its registry are services, which must be registered first.
 #pragma once
 #include <deque>
 #include <filesystem>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
 #include <utility>
 #include <vector>
 
+#include "engine/core/container.h"
 #include "platform/base/action.h"
 #include "platform/base/task.h"
+#include "platform/types/json.h"
 
 namespace DeduzUrazod::CloudStorage {
 
@@ -20,23 +23,34 @@ enum class CloudTaskState { None = 0, Initialized = 1, Processing = 2, NetworkEr
 struct CloudObject {
     std::string content, hash;  // MD5
 };
+using AuthData = std::map<std::string, Json>;  // passed on to IAssetsRepository
+
+// Each `timeout` is that of the task, which only the storage interprets.
 class ICloudStorage {
   public:
     virtual ~ICloudStorage() = default;
-    virtual Task<std::optional<CloudObject>> GetObject(std::string remotePath) = 0;  // nullopt if there is none
-    virtual Task<bool> PostObject(std::filesystem::path file, std::string remotePath) = 0;
+    virtual Task<std::optional<CloudObject>> GetObject(std::string remotePath, int timeout) = 0;  // nullopt if missing
+    virtual Task<bool> PostObject(std::filesystem::path file, std::string remotePath, int timeout) = 0;
+    // Not used by the tasks below:
+    virtual char PathDelimiter() const { return '/'; }
+    virtual Task<std::vector<std::string>> ListObjects(std::string remoteFolder, int timeout) = 0;
+    virtual Task<std::vector<std::string>> ListFolders(std::string remoteFolder, int timeout) = 0;
+    virtual Task<bool> DeleteObjects(std::vector<std::string> remotePaths, int timeout) = 0;
 };
 class ICloudTaskHelper {
   public:
     virtual ~ICloudTaskHelper() = default;
-    virtual std::string BuildIdHash(const std::string& component) = 0;
+    virtual std::string Platform() const = 0;
+    virtual std::string BuildIdHash(const std::string& component) = 0;  // for the current player
+    virtual std::string BuildIdHash(const std::string& userId, const std::string& component) = 0;
     virtual std::string BuildPath(const std::string& filename) = 0;
 };
 class IAssetsRepository {  // registry of uploaded files, by type
   public:
     virtual ~IAssetsRepository() = default;
     virtual std::string GetAssetHash(const std::string& assetType) = 0;
-    virtual Task<bool> UpdateAsset(std::string assetType, std::string hash) = 0;
+    virtual Task<bool> UpdateAsset(std::string assetType, std::string hash, AuthData authData, int timeout) = 0;
+    virtual Task<bool> UpdateBackup(std::string assetType, std::string hash, int timeout) = 0;
 };
 
 class ITask {
@@ -47,44 +61,62 @@ class ITask {
     CloudTaskState State = CloudTaskState::Initialized;
 };
 
+// Groups uploads that belong together. FileUploadTask::OnBeginTransaction can call it.
+class ICloudTransactionHolder {
+  public:
+    virtual ~ICloudTransactionHolder() = default;
+    virtual void BeginTransaction(const std::shared_ptr<ITask>& task) = 0;
+    virtual void EndTransaction(const std::shared_ptr<ITask>& task) = 0;
+    virtual void FinishTransactions() = 0;
+};
+
 class FileUploadTask final : public Owner, public ITask {
   public:
-    // `deletesFile`: delete the local file after the upload.
-    FileUploadTask(std::string type, std::filesystem::path file, const Action<bool>& onFinish,
-                   bool deletesFile = false);
+    // `deletesFile`: delete the local file after the upload. If the file is missing, the task stays Initialized and
+    // `onFinish` isn't called.
+    FileUploadTask(std::string type, std::filesystem::path file, AuthData authData, const Action<bool>& onFinish,
+                   int timeout, bool deletesFile = false);
     std::string Id() const override { return id_; }
     Task<CloudTaskState> Execute() override;
     Action<> OnBeginTransaction;  // not called if the same file was uploaded before
 
   private:
-    Task<CloudTaskState> Upload();
+    Task<CloudTaskState> Upload(std::string hash);
     const std::string type_, id_;
     const std::filesystem::path file_;
+    const AuthData authData_;
     const Action<bool> onFinish_;
+    const int timeout_;
     const bool deletesFile_;
 };
 
 class FileDownloadTask final : public Owner, public ITask {
   public:
     // Calls `onFinish` with the path of a temporary file, or with an empty path if the file is missing or damaged.
-    FileDownloadTask(std::string remotePath, const Action<std::filesystem::path>& onFinish,
-                     std::string expectedHash = {})
-        : remotePath_(std::move(remotePath)), expectedHash_(std::move(expectedHash)), onFinish_(onFinish) {}
+    FileDownloadTask(std::string remotePath, const Action<std::filesystem::path>& onFinish, std::string expectedHash,
+                     int timeout)
+        : remotePath_(std::move(remotePath)),
+          expectedHash_(std::move(expectedHash)),
+          onFinish_(onFinish),
+          timeout_(timeout) {}
     Task<CloudTaskState> Execute() override;
 
   private:
     const std::string remotePath_, expectedHash_;
     const Action<std::filesystem::path> onFinish_;
+    const int timeout_;
 };
 
-class CloudStorageManager final : public Owner {
+class CloudStorageManager final : public Owner, public IDisposable {
   public:
     void AddTasks(const std::vector<std::shared_ptr<ITask>>& tasks);
+    void Dispose() override { isDisposed_ = true; }  // no further task is started
 
   private:
     Task<> Process();
     std::deque<std::shared_ptr<ITask>> waiting_;
     Task<> processing_;
+    bool isDisposed_ = false;
 };
 
 }  // namespace DeduzUrazod::CloudStorage

@@ -159,25 +159,35 @@ namespace {
 
 struct Storage : Owner, ICloudStorage, ICloudTaskHelper, IAssetsRepository {
     std::map<std::string, CloudObject> objects;
-    std::string hash;
+    std::string hash, user;
     bool works = true;
 
-    Task<std::optional<CloudObject>> GetObject(std::string remotePath) override {
+    Task<std::optional<CloudObject>> GetObject(std::string remotePath, int) override {
         const auto found = objects.find(remotePath);
         co_return found == objects.end() ? std::nullopt : std::optional(found->second);
     }
-    Task<bool> PostObject(std::filesystem::path file, std::string remotePath) override {
+    Task<bool> PostObject(std::filesystem::path file, std::string remotePath, int timeout) override {
+        CHECK(timeout == 30);
         if (!works) throw std::runtime_error("The storage is full");
         objects[remotePath].content = *files::Read(file);
         co_return true;
     }
+    Task<std::vector<std::string>> ListObjects(std::string, int) override { co_return {}; }
+    Task<std::vector<std::string>> ListFolders(std::string, int) override { co_return {}; }
+    Task<bool> DeleteObjects(std::vector<std::string>, int) override { co_return false; }
+    std::string Platform() const override { return "test"; }
     std::string BuildIdHash(const std::string& component) override { return component; }
+    std::string BuildIdHash(const std::string& userId, const std::string& component) override {
+        return userId + component;
+    }
     std::string BuildPath(const std::string& filename) override { return "files/" + filename; }
     std::string GetAssetHash(const std::string&) override { return hash; }
-    Task<bool> UpdateAsset(std::string, std::string newHash) override {
+    Task<bool> UpdateAsset(std::string, std::string newHash, AuthData authData, int) override {
         hash = newHash;
+        user = *authData["user"].AsText();
         co_return true;
     }
+    Task<bool> UpdateBackup(std::string, std::string, int) override { co_return false; }
 };
 
 }  // namespace
@@ -193,9 +203,11 @@ TEST_CASE("files are uploaded one after the other, and stay on the device until 
     const auto manager = Make<CloudStorageManager>();
     std::vector<bool> ends;
     const auto upload = [&] {
-        manager->AddTasks(
-            {Make<FileUploadTask>("diary", file, Action<bool>([&](bool isThere) { ends.push_back(isThere); }), true)});
+        const auto task = Make<FileUploadTask>("diary", file, AuthData{{"user", "Ann"}},
+                                               Action<bool>([&](bool isThere) { ends.push_back(isThere); }), 30, true);
+        manager->AddTasks({task});
         game.Wait(0.2);
+        return task->State;
     };
     storage->works = false;
     upload();
@@ -203,6 +215,8 @@ TEST_CASE("files are uploaded one after the other, and stay on the device until 
     storage->works = true;
     upload();
     CHECK(!std::filesystem::exists(file));
+    CHECK(storage->user == "Ann");
+    CHECK(upload() == CloudTaskState::Initialized);  // the file is missing now
     CHECK(ends == std::vector{false, true});
 
     std::string downloaded = "nothing";
@@ -211,7 +225,7 @@ TEST_CASE("files are uploaded one after the other, and stay on the device until 
             "files/diary.new", Action<std::filesystem::path>([&](const std::filesystem::path& found) {
             downloaded = found.empty() ? "" : *files::Read(found);
         }),
-            expected)});
+            expected, 30)});
         game.Wait(0.2);
         return downloaded;
     };
@@ -219,4 +233,6 @@ TEST_CASE("files are uploaded one after the other, and stay on the device until 
     storage->objects["files/diary.new"].hash = storage->hash;
     CHECK(download("") == "dear diary");
     CHECK(download("another") == "");
+    manager->Dispose();
+    CHECK(download("") == "");  // "" is still that of the last download
 }
