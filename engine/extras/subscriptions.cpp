@@ -1,8 +1,8 @@
 #include "engine/extras/subscriptions.h"
 
-#include "engine/core/container.h"
 #include "engine/logging/logger.h"
 #include "engine/services/requests/network_reachability.h"
+#include "platform/app/app.h"
 #include "platform/base/frame.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
@@ -21,8 +21,15 @@ void SubscriptionData::Describe() {
     c.field("ExpiresIn", &SubscriptionData::ExpiresIn).json("expiresIn");
 }
 
-SubscriptionsController::SubscriptionsController(std::shared_ptr<IAuthService> account, Preferences& preferences)
-    : account_(std::move(account)), bought_(InPreference(preferences, "_@SubscriptionsController@_")) {}
+SubscriptionsController::SubscriptionsController()
+    : account_(Container::Get<IAuthService>()),
+      bought_(InPreference(app::TheApp().GetPreferences(), "_@SubscriptionsController@_")) {
+    Container::Get<PaymentManager>()->OnPurchaseEnd.Add(*this, &SubscriptionsController::OnPurchaseEnd);
+}
+
+void SubscriptionsController::Dispose() {
+    Container::Get<PaymentManager>()->OnPurchaseEnd.Remove({*this, &SubscriptionsController::OnPurchaseEnd});
+}
 
 void SubscriptionsController::OnPurchaseEnd(const PaymentResult& result) {
     if (!result.transaction || result.state != PaymentState::Success) return;

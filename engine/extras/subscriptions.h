@@ -1,7 +1,9 @@
 // Stores the receipts of subscriptions, and has the backend check whether they are still active. The game doesn't sell
-// any yet. To sell one, create the controller after IAuthService, and then
+// any yet. To sell one, add it to the store's products before the shop is created, and create the controller afterwards:
+//     Container::CallOnRegister<PaymentManager>({*this, [](const std::shared_ptr<PaymentManager>& payments) {
+//         payments->AddProduct("garden_club.4_99", InAppProductType::Subscription);
+//     }});
 //     subscriptions->AddSubscription("garden_club.4_99");
-//     payments->OnPurchaseEnd.Add(*subscriptions, &SubscriptionsController::OnPurchaseEnd);
 //     subscriptions->OnSubscriptionStateChanged.Add(...);
 //     subscriptions->CheckSubscriptionsState(3600);                  // regularly
 #pragma once
@@ -12,8 +14,9 @@
 #include <set>
 #include <string>
 
+#include "engine/core/container.h"
 #include "engine/services/account/auth_service.h"
-#include "engine/services/payments/payment.h"
+#include "engine/services/payments/payment_manager.h"
 #include "platform/base/event.h"
 
 namespace DeduzUrazod {
@@ -37,15 +40,16 @@ class ISubscriptionsController {
     Event<const std::string&> OnNewSubscription;                 // raised with each payment
 };
 
-class SubscriptionsController final : public Owner, public ISubscriptionsController {
+class SubscriptionsController final : public Owner, public ISubscriptionsController, public IDisposable {
   public:
-    SubscriptionsController(std::shared_ptr<IAuthService> account, Preferences& preferences);
+    SubscriptionsController();
     void AddSubscription(const std::string& sku) override { skus_.insert(sku); }
     void CheckSubscriptionsState(int checkInterval) override;
     bool HasActiveSubscriptions() const override { return !bought_->empty(); }
-    void OnPurchaseEnd(const PaymentResult& result);
+    void Dispose() override;  // purchases aren't tracked anymore
 
   private:
+    void OnPurchaseEnd(const PaymentResult& result);
     Task<> CheckSoon();  // checks several purchases together
     Task<> Check(std::set<std::string> skus);
     Task<bool> ShouldKeep(std::string sku);

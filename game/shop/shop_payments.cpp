@@ -49,6 +49,7 @@ ShopPayments::ShopPayments(IBankManager& shop, const Products& products)
         {*this, [this] { payments_->ExecuteDelayedValidation(); }});
     for (const auto& product : products) payments_->AddProduct(product->Sku(), InAppProductType::Consumable);
     products_ = products;
+    Container::Register<PaymentManager>(payments_);
 }
 
 // --- Opening the store

@@ -82,59 +82,6 @@ struct Account final : IAuthService {
     }
 };
 
-}  // namespace
-
-TEST_CASE("a subscription is stored until the server reports that it has expired") {
-    DescribeTypes({DescribeBase, DescribeObjects, DescribeServices, DescribeExtras});
-    TemporaryFolder folder;
-    Preferences preferences(folder.path / "preferences.json");
-    TheEnvironment().StepClock(true);
-    Container::Register<INetworkReachabilityService>(Make<NetworkReachabilityService>(1000));
-    const auto account = std::make_shared<Account>();
-    const int64_t now = TheEnvironment().UtcNow().UnixSeconds();
-    account->info.expirationDate = now + 1000;
-    std::string recorded;
-    const auto begin = [&] {
-        auto subscriptions = Make<SubscriptionsController>(account, preferences);
-        subscriptions->AddSubscription("club");
-        subscriptions->OnSubscriptionStateChanged.Add(*subscriptions, [&](const std::string& sku, bool isActive) {
-            recorded += fmt::format("{} {}; ", sku, isActive);
-        });
-        return subscriptions;
-    };
-    auto subscriptions = begin();
-    const auto bought = std::make_shared<PaymentTransaction>();
-    for (const auto& [sku, receipt] : {std::pair("coins", "r0"), {"club", "r1"}, {"club", "r2"}}) {
-        bought->Sku = sku;
-        subscriptions->OnPurchaseEnd({bought, PaymentState::Success, "p", Json(receipt)});
-        RunFrame(2);
-    }
-    for (int i = 0; i < 4; i++) RunFrame(2);
-    CHECK(std::exchange(account->requested, {}) == "club r2; ");
-    CHECK(std::exchange(recorded, {}) == "club true; ");
-
-    // A later start without a network, and after the subscription has expired.
-    subscriptions = begin();
-    CHECK(subscriptions->HasActiveSubscriptions());
-    TheEnvironment().SetNetwork("none");
-    for (int i = 0; i < 3; i++) RunFrame(1);
-    subscriptions->CheckSubscriptionsState(0);
-    TheEnvironment().Advance(TimeSpan::Seconds(1000));
-    subscriptions->CheckSubscriptionsState(0);
-    CHECK(std::exchange(recorded, {}) == "club true; club false; ");
-    TheEnvironment().SetNetwork("local");
-    for (int i = 0; i < 3; i++) RunFrame(1);  // until the network is noticed
-    account->info.isExpired = true;
-    subscriptions->CheckSubscriptionsState(0);
-    RunFrame();
-    CHECK(recorded == "club false; ");
-    CHECK_FALSE(begin()->HasActiveSubscriptions());
-    subscriptions = nullptr;
-    Container::Dispose();
-}
-
-namespace {
-
 struct Attempts final : ITransactionRepository {
     std::vector<Transaction> all;
     std::set<std::string> delivered;  // ids of payments
@@ -179,6 +126,65 @@ struct Club final : PaymentManager {
 };
 
 }  // namespace
+
+TEST_CASE("a subscription is stored until the server reports that it has expired") {
+    DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeKits, DescribeServices, DescribeExtras});
+    const TemporaryFolder folder;
+    Program program;
+    std::optional<app::App> app;
+    app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false, program);
+    TheEnvironment().StepClock(true);
+    Container::Register<INetworkReachabilityService>(Make<NetworkReachabilityService>(1000));
+    const auto account = std::make_shared<Account>();
+    Container::Register<IAuthService>(account);
+    const auto payments = Make<Club>();
+    Container::Register<PaymentManager>(payments);
+    const int64_t now = TheEnvironment().UtcNow().UnixSeconds();
+    account->info.expirationDate = now + 1000;
+    std::string recorded;
+    const auto begin = [&] {
+        auto subscriptions = Make<SubscriptionsController>();
+        subscriptions->AddSubscription("club");
+        subscriptions->OnSubscriptionStateChanged.Add(*subscriptions, [&](const std::string& sku, bool isActive) {
+            recorded += fmt::format("{} {}; ", sku, isActive);
+        });
+        return subscriptions;
+    };
+    auto subscriptions = begin();
+    const auto bought = std::make_shared<PaymentTransaction>();
+    for (const auto& [sku, receipt] : {std::pair("coins", "r0"), {"club", "r1"}, {"club", "r2"}}) {
+        bought->Sku = sku;
+        payments->OnPurchaseEnd.Raise({bought, PaymentState::Success, "p", Json(receipt)});
+        RunFrame(2);
+    }
+    for (int i = 0; i < 4; i++) RunFrame(2);
+    CHECK(std::exchange(account->requested, {}) == "club r2; ");
+    CHECK(std::exchange(recorded, {}) == "club true; ");
+
+    // A later start without a network, and after the subscription has expired.
+    subscriptions = begin();
+    CHECK(subscriptions->HasActiveSubscriptions());
+    TheEnvironment().SetNetwork("none");
+    for (int i = 0; i < 3; i++) RunFrame(1);
+    subscriptions->CheckSubscriptionsState(0);
+    TheEnvironment().Advance(TimeSpan::Seconds(1000));
+    subscriptions->CheckSubscriptionsState(0);
+    CHECK(std::exchange(recorded, {}) == "club true; club false; ");
+    TheEnvironment().SetNetwork("local");
+    for (int i = 0; i < 3; i++) RunFrame(1);  // until the network is noticed
+    account->info.isExpired = true;
+    subscriptions->CheckSubscriptionsState(0);
+    RunFrame();
+    CHECK(recorded == "club false; ");
+    subscriptions = begin();
+    CHECK_FALSE(subscriptions->HasActiveSubscriptions());
+    subscriptions->Dispose();
+    payments->OnPurchaseEnd.Raise({bought, PaymentState::Success, "p", Json("r3")});
+    CHECK_FALSE(subscriptions->HasActiveSubscriptions());
+    subscriptions = nullptr;
+    Container::Dispose();
+    app.reset();
+}
 
 TEST_CASE("a permanent product is sold only once, and a subscription only with its terms") {
     DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeKits, DescribeServices});
