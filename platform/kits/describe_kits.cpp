@@ -2,6 +2,7 @@
 #include "platform/kits/game_services.h"
 #include "platform/kits/notifications.h"
 #include "platform/kits/store.h"
+#include "platform/kits/tracking_consent.h"
 #include "platform/outside/kit.h"
 #include "platform/types/describe.h"
 
@@ -36,6 +37,13 @@ void DescribeKits() {
     update.value("None", Availability::None);
     update.value("Available", Availability::Available);
     update.value("InProgress", Availability::InProgress);
+
+    using tracking_consent::Status;
+    Enumeration<Status> tracking("Kits.TrackingStatus");
+    tracking.value("NotDetermined", Status::NotDetermined);
+    tracking.value("Restricted", Status::Restricted);
+    tracking.value("Denied", Status::Denied);
+    tracking.value("Authorized", Status::Authorized);
 }
 
 }  // namespace pond

@@ -7,6 +7,7 @@
 #include "engine/services/sign_in/game_center.h"
 #include "engine/services/sign_in/java/java_bridge.h"
 #include "engine/services/sign_in/player_properties.h"
+#include "engine/services/sign_in/tracking_consent.h"
 #include "engine/services/sign_in/user_picture.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "platform/digests/digests.h"
@@ -117,6 +118,32 @@ TEST_CASE("the player's location is requested until it is known") {
         CHECK(provider->CountryCode() == expected);
     }
     CHECK(provider->ToDictionary().size() == 3);
+}
+
+TEST_CASE("the player is asked once whether they may be tracked, where the system requires it") {
+    RunningGame game;
+    using Consent = AppTrackingTransparencyHandler;
+    Object& object = Object::Make("consent");
+    auto& consent = object.Add<Consent>();
+    std::string asked;
+    const auto request = [&] {
+        consent.TryCreateAndRequest(Action<bool>([&](bool isAsked) { asked += isAsked ? "yes " : "no "; }));
+        game.Wait(0.1);
+        return Consent::AuthorizationStatus();
+    };
+    CHECK(request() == "NotDetermined");
+    TheEnvironment().answers = {{"tracking_consent.GetStatus", R"(["NotDetermined", "Authorized", "Denied"])"},
+                                {"tracking_consent.Request", R"("Authorized")"},
+                                {"tracking_consent.GetAdvertisingId", R"("id")"}};
+    const Logged log;
+    for (int i = 0; i < 2; i++) {
+        CHECK(request() == "Authorized");
+        CHECK(Consent::IsAuthorized());
+    }
+    CHECK(request() == "Denied");
+    CHECK(asked == "no yes no no ");
+    CHECK(std::ranges::count(log.lines, "AppTrackingTransparencyHandler: IDFA: id") == 3);
+    Destroy(object);
 }
 
 TEST_CASE("a result from Java can be read even without its linked object") {
