@@ -204,6 +204,7 @@ void BankManager::Describe() {
     Class<BankManager> c("Game.BankManager");
     c.bases<IBankManager>();
     c.constructor<>();
+    c.staticProperty("StoreName", +[] { return StoreName; }, +[](const std::string& name) { StoreName = name; });
     Amounts::Describe();
 }
 

@@ -146,6 +146,9 @@ class IBankManager : public IShopOffers {
 // The product groups are defined in _configs/bank_manager.lua.
 class BankManager final : public Owner, public IBankManager, public DeduzUrazod::IDisposable {
   public:
+    // The store that takes the money: "google", or "xsolla" for the web store. Stays set when the shop is gone.
+    static inline std::string StoreName = "google";
+
     BankManager();
     std::vector<std::shared_ptr<IProductGroup>> ProductGroups() const override;
     std::shared_ptr<IStoreContent> FindStoreProduct(const std::string& sku) const override;

@@ -34,12 +34,12 @@ std::string NameOf(PaymentState state) { return EnumerationText(typeOf<PaymentSt
 ShopPayments::ShopPayments(IBankManager& shop, const Products& products)
     : shop_(shop), attempts_(std::make_shared<GameTransactionsRepository>(shop)) {
     const auto config = Container::Get<IGameRemoteConfig>()->GetModel("payment_system", PaymentSystemRemoteConfig());
-    if (EqualIgnoringCase(config.Provider, webStore) || !HasStoreServices()) {
-        storeName_ = webStore;
+    const bool isWebStore = EqualIgnoringCase(config.Provider, webStore) || !HasStoreServices();
+    BankManager::StoreName = isWebStore ? webStore : "google";
+    if (isWebStore)
         payments_ = Make<PaymentXsolla>(attempts_, config.Country, config.Locale, config.Currency);
-    } else {
+    else
         payments_ = Make<PaymentCPNP>(attempts_);
-    }
     payments_->OnInitEnd.Add(*this, &ShopPayments::OnInitEnd);
     payments_->OnPurchaseEnd.Add(*this, &ShopPayments::OnPurchaseEnd);
     payments_->OnFinishValidation.Add(*this, &ShopPayments::OnFinishValidation);
@@ -67,7 +67,7 @@ void ShopPayments::OnInitEnd(PaymentState state) {
     if (state == PaymentState::NoInternetConnection)
         network_.ExecuteWhenNetworkConnected({*this, &ShopPayments::InitStore});
     const auto errors = Container::Find<IErrorSender>();  // not registered for developers
-    if (errors && state == PaymentState::Success && storeName_ == webStore)
+    if (errors && state == PaymentState::Success && BankManager::StoreName == webStore)
         errors->SetCustomKey("WebStoreUserId", WebStoreAccount::UserId(app::TheApp().GetPreferences()));
     Offer(products_);
     shop_.OnStoreInitCompleted.Raise(state == PaymentState::Success);
@@ -175,7 +175,7 @@ void ShopPayments::ReportRevenue(const ValidationRequestModel& receipt, int purc
     const double price = product->Price() ? std::stod(fmt::to_string(*product->Price())) : configPrice;
     const std::string currency = product->Price() ? product->PriceCurrencyCode() : "USD";
 
-    if (storeName_ == webStore) {
+    if (BankManager::StoreName == webStore) {
         AnalyticsEvent event("xsolla_purchased");
         event.AddAttribute("sku", product->Sku()).AddAttribute("iap_number", receipt.IapId);
         event.AddAttribute("currency_code", currency)
@@ -184,7 +184,9 @@ void ShopPayments::ReportRevenue(const ValidationRequestModel& receipt, int purc
         Container::Get<IAnalyticsManager>()->Send(std::move(event));
     }
     AnalyticsEvent event(product);
-    event.AddAttribute("PaymentId", receipt.PaymentId).AddMetric("Price", price).AddAttribute("Store", storeName_);
+    event.AddAttribute("PaymentId", receipt.PaymentId)
+        .AddMetric("Price", price)
+        .AddAttribute("Store", BankManager::StoreName);
     event.AddAttribute("Currency", currency);
     if (!receipt.ReceiptDict.IsNull()) event.AddAttribute("ReceiptDict", receipt.ReceiptDict.ToText());
     if (!receipt.ReceiptBase64.empty()) event.AddAttribute("ReceiptBase64", receipt.ReceiptBase64);

@@ -36,7 +36,6 @@ class ShopPayments final : public Owner {
 
     IBankManager& shop_;
     Products products_;
-    std::string storeName_ = "google";
     std::shared_ptr<DeduzUrazod::ITransactionRepository> attempts_;
     std::shared_ptr<DeduzUrazod::PaymentManager> payments_;
     std::optional<PaymentState> initState_;
