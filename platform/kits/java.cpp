@@ -19,7 +19,7 @@ Owner& TheJava() {
     return java;
 }
 
-Task<> Answer(Owner& java, std::string call, std::function<void(const std::string&)> onResult) {
+Task<> Answer(Owner& java, std::string call, Callback onResult) {
     Json result;
     Json::Object error{{"m_code", 0}, {"m_message", ""}};
     try {
@@ -39,17 +39,16 @@ Task<> Answer(Owner& java, std::string call, std::function<void(const std::strin
 
 }  // namespace
 
-Json Call(const std::string& className, const std::string& method, const Json::List& arguments) {
+Json Call(const std::string& className, const std::string& method, const Arguments& arguments) {
+    for (const auto& argument : arguments) {
+        if (const Callback* onResult = std::get_if<Callback>(&argument))
+            Answer(TheJava(), method, *onResult).RunDetached();
+    }
     if (method == "IsGooglePlayServicesAvailable") return TheEnvironment().device.playServices;
     if (method == "Create") return NewObject()["m_HashCode"];
     if (method == "Build" || method == "GetClient") return NewObject().ToText();
     if (method == "GetId") return "gid." + TheEnvironment().device.id;
     return {};
-}
-
-void Call(const std::string& className, const std::string& method, const Json::List& arguments,
-          std::function<void(const std::string& json)> onResult) {
-    Answer(TheJava(), method, std::move(onResult)).RunDetached();
 }
 
 }  // namespace pond::java

@@ -5,15 +5,18 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <variant>
+#include <vector>
 
 #include "platform/types/json.h"
 
 namespace pond::java {
 
+// Receives JSON later, on any thread. Java gets an object with OnHandleResult.
+using Callback = std::function<void(const std::string& json)>;
+using Arguments = std::vector<std::variant<Json, Callback>>;
+
 // Returns the method's result: a string, a number or a boolean, or null if there is none.
-Json Call(const std::string& className, const std::string& method, const Json::List& arguments);
-// For methods that return JSON later, on any thread. Java gets an object with OnHandleResult as the last argument.
-void Call(const std::string& className, const std::string& method, const Json::List& arguments,
-          std::function<void(const std::string& json)> onResult);
+Json Call(const std::string& className, const std::string& method, const Arguments& arguments);
 
 }  // namespace pond::java

@@ -155,6 +155,24 @@ TEST_CASE("a result from Java can be read even without its linked object") {
     CHECK(!Result::FromJson("{}", false).HasError());
     CHECK(Result{12501, "no"}.FullMessage() == "12501::no");
     CHECK(Result{12501, "12501: no"}.FullMessage() == "12501: no");
+    const Result filled = Result::FromJson(
+        R"({"m_error":{},"m_requestId":"r","m_stringData":"s","m_Data":"d","m_ObjectJSON":"{\"a\":1}"})", false);
+    CHECK(!filled.HasError());
+    CHECK(filled.requestId + filled.stringData + filled.data + filled.objectJson == R"(rsd{"a":1})");
+}
+
+TEST_CASE("a Java method can return a result and call back several times") {
+    using namespace QuorvanVorta::Android;
+    RunningGame game;
+    std::vector<std::string> answers;
+    const Action<std::string> onResult([&](const std::string& json) { answers.push_back(json); });
+    JavaRequestBuilder request("com.example.Clients", "GetClient");
+    const Json client = request.AddArgument(7).AddCallback(onResult).AddArgument(Json()).AddCallback(onResult).Invoke();
+    CHECK(client.AsText());
+    CHECK(answers.empty());
+    game.Wait(0.2);
+    REQUIRE(answers.size() == 2);
+    CHECK(!Result::FromJson(answers[0], false).HasError());
 }
 
 TEST_CASE("only better scores and achievements count, and each call reports its result") {

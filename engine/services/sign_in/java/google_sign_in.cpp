@@ -83,7 +83,7 @@ Task<std::string> GoogleApi::SignIn(Owner& owner) {
     const auto answer = std::make_shared<Promise<Result>>();
     CallLater("GoogleSignInClient_SignIn", {TheClient()}, [answer](const Result& result) { answer->Resolve(result); });
     const Result result = co_await answer->Wait();
-    if (result.code == SignInCancelled) co_return std::string();
+    if (result.code == GoogleSignInStatusCodes::SignInCancelled) co_return std::string();
     if (result.HasError()) throw KitError(result.FullMessage(), result.code);
     co_return Call("GoogleSignInAccount_GetId", {result.linkedObject}).To<std::string>("");
 }

@@ -10,9 +10,18 @@
 
 namespace QuorvanVorta::Android {
 
+// Codes of a Result.
+struct CommonStatusCodes {
+    static constexpr int SuccessCache = -1, Success = 0, SignInRequired = 4, InvalidAccount = 5, ResolutionRequired = 6,
+                         NetworkError = 7, InternalError = 8, DeveloperError = 10, Error = 13, Interrupted = 14,
+                         Timeout = 15, Canceled = 16, ApiNotConnected = 17;
+};
+struct GoogleSignInStatusCodes {
+    static constexpr int SignInFailed = 12500, SignInCancelled = 12501, SignInCurrentlyInProgress = 12502;
+};
+
 struct GoogleApi {
     static constexpr int DefaultGamesSignIn = 100, DefaultSignIn = 101;  // initial options of a builder
-    static constexpr int SignInCancelled = 12501;                        // a result code
 
     // Throws std::invalid_argument for an unknown operation. Objects are returned as their number, or null.
     static Json Call(const std::string& operation, const Json::List& arguments = {});

@@ -4,42 +4,25 @@
 
 #include "engine/core/app_global.h"
 #include "platform/base/frame.h"
-#include "platform/kits/java.h"
 
 namespace QuorvanVorta::Android {
 namespace {
 
 #define QVX_PACKAGE "com.zentrafolk.vorta.core.utility."
 
-// Writes to Java's own log, which is only used in the sandbox.
-void LogInJava(const std::string& line) {
-    if (DeduzUrazod::AppGlobal::IsSandbox()) java::Call(QVX_PACKAGE "QVX_Logger", "Info", {"Vorta: " + line});
+// Calls are only logged in the sandbox.
+void LogCommunication(const std::string& line) {
+    if (DeduzUrazod::AppGlobal::IsSandbox()) AndroidLogger::Info(line);
 }
 
 std::string TextOf(const Json& value) { return value.AsText() ? *value.AsText() : value.ToText(); }
-
-// Logs a call as "QVX_HashStorage.Dispose :: 7".
-void LogCall(const std::string& javaClass, const std::string& method, const Json::List& arguments) {
-    std::string list;
-    for (const Json& argument : arguments) list += (list.empty() ? " :: " : " | ") + TextOf(argument);
-    LogInJava(fmt::format("Sent to Java -> {}.{}{}", javaClass.substr(javaClass.rfind('.') + 1), method, list));
-}
-
-// Passes plain values on as they are, objects and lists as JSON text, and null as an empty string.
-Json::List Converted(const Json::List& arguments) {
-    Json::List converted;
-    for (const Json& argument : arguments) {
-        const bool isWhole = argument.AsObject() || argument.AsList();
-        converted.push_back(argument.IsNull() ? Json("") : isWhole ? Json(argument.ToText()) : argument);
-    }
-    return converted;
-}
 
 void Begin() {
     static bool hasBegun = false;
     if (std::exchange(hasBegun, true)) return;
     java::Call(QVX_PACKAGE "QVX_VortaBridge", "RegisterMessageHandler", {});
-    java::Call(QVX_PACKAGE "QVX_Logger", "SetLogLevel", {DeduzUrazod::AppGlobal::IsSandbox(), true, true});
+    java::Call(QVX_PACKAGE "QVX_Logger", "SetLogLevel",
+               {Json(DeduzUrazod::AppGlobal::IsSandbox()), Json(true), Json(true)});
 }
 
 }  // namespace
@@ -54,6 +37,10 @@ Result Result::FromJson(const std::string& text, bool hasObject) {
     const Json& error = json["m_error"];
     Result result{error["m_code"].To<int>(0), error["m_message"].To<std::string>(""),
                   json["m_linkedObject"]["m_HashCode"].To<int>(NullObjectHash)};
+    result.requestId = json["m_requestId"].To<std::string>("");
+    result.stringData = json["m_stringData"].To<std::string>("");
+    result.data = json["m_Data"].To<std::string>("");
+    result.objectJson = json["m_ObjectJSON"].To<std::string>("");
     if (hasObject && result.linkedObject == NullObjectHash && !result.HasError()) {
         result.code = NativeApiNullObjectResponse;
         result.message = "Native API responded with a null object";
@@ -61,29 +48,56 @@ Result Result::FromJson(const std::string& text, bool hasObject) {
     return result;
 }
 
-Json Java::CallStatic(const std::string& javaClass, const std::string& method, const Json::List& arguments,
-                      bool isSecret) {
+// Passes plain values on as they are, objects and lists as JSON text, and null as an empty string.
+JavaRequestBuilder& JavaRequestBuilder::AddArgument(const Json& argument) {
+    const bool isWhole = argument.AsObject() || argument.AsList();
+    arguments_.emplace_back(argument.IsNull() ? Json("") : isWhole ? Json(argument.ToText()) : argument);
+    return *this;
+}
+
+JavaRequestBuilder& JavaRequestBuilder::AddCallback(const Action<std::string>& onResult) {
+    arguments_.emplace_back(java::Callback([onResult](const std::string& json) {
+        RunOnMainThread([onResult, json] {
+            LogCommunication("[Async] Sent to Vorta ->: " + json);
+            onResult(json);
+        });
+    }));
+    return *this;
+}
+
+// Logs the call as "QVX_HashStorage.Dispose :: 7".
+Json JavaRequestBuilder::Invoke(bool isSecret) const {
     Begin();
-    const Json::List converted = Converted(arguments);
-    LogCall(javaClass, method, converted);
-    Json answer = java::Call(javaClass, method, converted);
-    if (!answer.IsNull()) LogInJava("[Sync] Sent to Vorta ->: " + (isSecret ? "(a secret)" : TextOf(answer)));
+    std::string list;
+    for (const auto& argument : arguments_) {
+        if (const Json* value = std::get_if<Json>(&argument)) list += (list.empty() ? " :: " : " | ") + TextOf(*value);
+    }
+    LogCommunication(
+        fmt::format("Sent to Java -> {}.{}{}", javaClass_.substr(javaClass_.rfind('.') + 1), method_, list));
+    Json answer = java::Call(javaClass_, method_, arguments_);
+    if (!answer.IsNull()) LogCommunication("[Sync] Sent to Vorta ->: " + (isSecret ? "(a secret)" : TextOf(answer)));
     return answer;
 }
 
-void Java::CallStaticWithCallback(const std::string& javaClass, const std::string& method, const Json::List& arguments,
+Json Java::CallStatic(const std::string& javaClass, const std::string& method, const Json::List& arguments,
+                      bool isSecret) {
+    JavaRequestBuilder request(javaClass, method);
+    for (const Json& argument : arguments) request.AddArgument(argument);
+    return request.Invoke(isSecret);
+}
+
+Json Java::CallStaticWithCallback(const std::string& javaClass, const std::string& method, const Json::List& arguments,
                                   const Action<std::string>& onResult) {
-    Begin();
-    const Json::List converted = Converted(arguments);
-    LogCall(javaClass, method, converted);
-    java::Call(javaClass, method, converted, [onResult](const std::string& json) {
-        RunOnMainThread([onResult, json] {
-            LogInJava("[Async] Sent to Vorta ->: " + json);
-            onResult(json);
-        });
-    });
+    JavaRequestBuilder request(javaClass, method);
+    for (const Json& argument : arguments) request.AddArgument(argument);
+    return request.AddCallback(onResult).Invoke();
 }
 
 void Java::Dispose(int linkedObject) { CallStatic(QVX_PACKAGE "QVX_HashStorage", "Dispose", {linkedObject}); }
+
+void AndroidLogger::Log(const char* method, const std::string& message) {
+    Begin();
+    java::Call(QVX_PACKAGE "QVX_Logger", method, {Json("Vorta: " + message)});
+}
 
 }  // namespace QuorvanVorta::Android
