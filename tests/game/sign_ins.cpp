@@ -2,6 +2,7 @@
 #include <doctest/doctest.h>
 
 #include "engine/core/container.h"
+#include "engine/core/run_end.h"
 #include "engine/extras/cloud_storage.h"
 #include "engine/services/sign_in/facebook.h"
 #include "engine/services/sign_in/game_center.h"
@@ -182,6 +183,9 @@ TEST_CASE("only better scores and achievements count, and each call reports its 
     std::vector<std::pair<Game::Result, int64_t>> results;
     Game::OnScoreSubmitted().AddListener(
         {listener, [&](Game::Result result, const std::string&, int64_t best) { results.emplace_back(result, best); }});
+    Game::RegisterLeaderboard("early");
+    Game::Initialize();
+    CHECK(Game::GetScore("early") == -1);
     Game::RegisterLeaderboard("week");
     for (const int score : {80, 50, 120}) Game::ReportScore(score, "week");
     Game::ReportScore(1, "nowhere");
@@ -197,7 +201,12 @@ TEST_CASE("only better scores and achievements count, and each call reports its 
     std::vector<Game::Result> ends;
     Game::OnLeaderboardsReset().AddListener({listener, [&](Game::Result result) { ends.push_back(result); }});
     Game::ResetLeaderboards();
-    CHECK(ends == std::vector{Game::Result::Fail});
+    Game::DestroyObject();
+    Game::ResetLeaderboards();
+    Game::Initialize();
+    Game::ResetLeaderboards();
+    CHECK(ends == std::vector{Game::Result::Fail, Game::Result::Fail});
+    EndRun();
 }
 
 namespace {

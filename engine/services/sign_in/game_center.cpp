@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "engine/core/app_global.h"
 #include "engine/core/run_end.h"
 #include "platform/base/log.h"
 #include "platform/outside/environment.h"
@@ -14,104 +13,185 @@ namespace {
 using Events::TavroEvent;
 using Result = GameCenter::Result;
 
-struct Kept : Owner {
-    std::map<std::string, int64_t> scores;
-    std::vector<std::shared_ptr<GameCenter::Achievement>> achievements;
+std::string NameOf(Result result) { return EnumerationText(typeOf<Result>, static_cast<int>(result)); }
+
+class GameCenterGoogle final : public IGameCenterPlatform {
+  public:
+    std::optional<std::string> PlayerId() const override { return {}; }
+    DeduzUrazod::Platform Platform() const override { return Platform::Google; }
+    void Initialize() override {}
+    void DestroyObject() override {}
+    bool IsAuthenticated() const override { return false; }
+    void Authenticate() override {}
+
+    void RegisterLeaderboard(const std::string& id) override { scores_.emplace(id, 0); }
+    void ResetLeaderboards() override { GameCenter::OnLeaderboardsResetCallback(Result::Fail); }
+    void SyncLeaderboard(const std::string& id) override {
+        GameCenter::OnLeaderboardSyncedCallback(Result::Cancel, id, -1);
+    }
+    bool ShowLeaderboard(const std::string&) override { return false; }
+    void ReportScore(int64_t hiScore, const std::string& id) override {
+        const auto best = scores_.find(id);
+        if (best == scores_.end()) return GameCenter::OnScoreSubmittedCallback(Result::Fail, id, -1);
+        if (hiScore <= best->second) return GameCenter::OnScoreSubmittedCallback(Result::Cancel, id, best->second);
+        best->second = hiScore;
+        if (!TheEnvironment().HasNetwork())
+            GameCenter::OnScoreSubmittedCallback(Result::NoInternetConnection, id, hiScore);
+    }
+    int64_t GetScore(const std::string& id) const override {
+        const auto best = scores_.find(id);
+        return best == scores_.end() ? -1 : best->second;
+    }
+
+    GameCenter::AchievementList Achievements() const override { return achievements_; }
+    void RegisterAchievement(const std::string& id, const std::string& title, const std::string& description,
+                             int progress) override {
+        if (Find(id)) return;
+        achievements_.push_back(std::make_shared<GameCenter::Achievement>(
+            GameCenter::Achievement{id, title, description, std::clamp(progress, 0, 100)}));
+    }
+    void ResetAchievements() override { GameCenter::OnAchievementsResetCallback(Result::Fail); }
+    void SyncAchievements() override { GameCenter::OnAchievementsSyncedCallback(Result::Cancel); }
+    bool ShowAchievements() override { return false; }
+    void ReportAchievementProgress(const std::string& id, int progress) override {
+        GameCenter::Achievement* achievement = Find(id);
+        if (!achievement) return GameCenter::OnAchievementProgressCallback(Result::Fail, id, progress);
+        if (progress <= achievement->Progress)
+            return GameCenter::OnAchievementProgressCallback(Result::Cancel, id, progress);
+        achievement->Progress = std::clamp(progress, 0, 100);
+        GameCenter::OnAchievementProgressCallback(Result::NoInternetConnection, id, progress);
+    }
+    void ReportAchievement(const std::string& id) override { ReportAchievementProgress(id, 100); }
+    int GetAchievementProgress(const std::string& id) const override {
+        const GameCenter::Achievement* achievement = Find(id);
+        return achievement ? achievement->Progress : -1;
+    }
+
+  private:
+    GameCenter::Achievement* Find(const std::string& id) const {
+        const auto found = std::ranges::find(achievements_, id, &GameCenter::Achievement::Id);
+        return found == achievements_.end() ? nullptr : found->get();
+    }
+    std::map<std::string, int64_t> scores_;
+    GameCenter::AchievementList achievements_;
+};
+
+struct Listeners : Owner {
     TavroEvent<Result> onAuthenticated, onLeaderboardsReset, onAchievementsSynced, onAchievementsReset;
     TavroEvent<Result, std::string, int64_t> onScore, onLeaderboardSynced;
     TavroEvent<Result, std::string, int> onProgress;
 };
-std::shared_ptr<Kept>& Instance() {
-    static auto& instance = *new std::shared_ptr<Kept>;
-    return instance;
-}
+
+struct Kept {
+    std::shared_ptr<IGameCenterPlatform> platform;  // null until Initialize()
+    std::shared_ptr<Listeners> listeners = Make<Listeners>();
+};
 Kept& All() {
-    if (!Instance()) Instance() = Make<Kept>();
-    return *Instance();
+    static Kept& all = *new Kept;
+    return all;
 }
-const AtRunEnd cleanup(RunEnd::AfterServices, &GameCenter::DestroyObject);
-
-GameCenter::Achievement* Find(const std::string& id) {
-    for (const auto& achievement : All().achievements)
-        if (achievement->Id == id) return achievement.get();
-    return nullptr;
-}
-
-int Percents(int progress) { return std::clamp(progress, 0, 100); }
-
-std::string NameOf(Result result) { return EnumerationText(typeOf<Result>, static_cast<int>(result)); }
-
-void RaiseScore(Result result, const std::string& id, int64_t best) {
-    LogInfo(fmt::format("GameCenter: OnScoreSubmittedCallback {} {} {}", NameOf(result), id, best));
-    All().onScore.Invoke(result, id, best);
-}
-void RaiseProgress(Result result, const std::string& id, int progress) {
-    LogInfo(fmt::format("GameCenter: AchievementProgress {} {} {}", NameOf(result), id, progress));
-    All().onProgress.Invoke(result, id, progress);
-}
+const AtRunEnd cleanup(RunEnd::AfterServices, [] { All() = {}; });
 
 }  // namespace
 
-void GameCenter::Initialize() { All(); }
-void GameCenter::DestroyObject() { Instance() = nullptr; }
-
-void GameCenter::RegisterLeaderboard(const std::string& leaderboardId) { All().scores.emplace(leaderboardId, 0); }
-
-void GameCenter::ReportScore(int64_t hiScore, const std::string& leaderboardId) {
-    const auto best = All().scores.find(leaderboardId);
-    if (best == All().scores.end()) return RaiseScore(Result::Fail, leaderboardId, -1);
-    if (hiScore <= best->second) return RaiseScore(Result::Cancel, leaderboardId, best->second);
-    best->second = hiScore;
-    if (!TheEnvironment().HasNetwork()) RaiseScore(Result::NoInternetConnection, leaderboardId, hiScore);
+void GameCenter::Initialize() {
+    if (All().platform) LogError("GameCenter: Re-initialize!");
+    All().platform = std::make_shared<GameCenterGoogle>();
+    All().platform->Initialize();
 }
 
+void GameCenter::DestroyObject() {
+    if (const auto platform = std::exchange(All().platform, nullptr)) platform->DestroyObject();
+}
+
+std::optional<Platform> GameCenter::CurrentPlatform() {
+    return All().platform ? std::optional(All().platform->Platform()) : std::nullopt;
+}
+
+void GameCenter::Authenticate() {
+    if (All().platform && !IsAuthenticated()) All().platform->Authenticate();
+}
+bool GameCenter::IsAuthenticated() { return All().platform && All().platform->IsAuthenticated(); }
+std::optional<std::string> GameCenter::GetPlayerId() {
+    return All().platform ? All().platform->PlayerId() : std::nullopt;
+}
+
+void GameCenter::RegisterLeaderboard(const std::string& leaderboardId) {
+    if (All().platform) All().platform->RegisterLeaderboard(leaderboardId);
+}
+void GameCenter::ReportScore(int64_t hiScore, const std::string& leaderboardId) {
+    if (All().platform) All().platform->ReportScore(hiScore, leaderboardId);
+}
 int64_t GameCenter::GetScore(const std::string& leaderboardId) {
-    const auto best = All().scores.find(leaderboardId);
-    return best == All().scores.end() ? -1 : best->second;
+    return All().platform ? All().platform->GetScore(leaderboardId) : -1;
+}
+void GameCenter::SyncLeaderboard(const std::string& leaderboardId) {
+    if (All().platform) All().platform->SyncLeaderboard(leaderboardId);
+}
+void GameCenter::ResetLeaderboards() {
+    if (All().platform) All().platform->ResetLeaderboards();
+}
+bool GameCenter::ShowLeaderboard(const std::string& leaderboardId) {
+    return All().platform && All().platform->ShowLeaderboard(leaderboardId);
 }
 
 void GameCenter::RegisterAchievement(const std::string& id, const std::string& title, const std::string& description,
                                      int progress) {
-    if (Find(id)) return;
-    All().achievements.push_back(
-        std::make_shared<Achievement>(Achievement{id, title, description, Percents(progress)}));
+    if (All().platform) All().platform->RegisterAchievement(id, title, description, progress);
 }
-
 void GameCenter::ReportAchievementProgress(const std::string& id, int progress) {
-    Achievement* achievement = Find(id);
-    if (!achievement) return RaiseProgress(Result::Fail, id, progress);
-    if (progress <= achievement->Progress) return RaiseProgress(Result::Cancel, id, progress);
-    achievement->Progress = Percents(progress);
-    RaiseProgress(Result::NoInternetConnection, id, progress);
+    if (All().platform) All().platform->ReportAchievementProgress(id, progress);
 }
-
+void GameCenter::ReportAchievement(const std::string& id) {
+    if (All().platform) All().platform->ReportAchievement(id);
+}
 int GameCenter::GetAchievementProgress(const std::string& id) {
-    const Achievement* achievement = Find(id);
-    return achievement ? achievement->Progress : -1;
+    return All().platform ? All().platform->GetAchievementProgress(id) : -1;
 }
-
-const std::vector<std::shared_ptr<GameCenter::Achievement>>& GameCenter::Achievements() { return All().achievements; }
-
-void GameCenter::SyncLeaderboard(const std::string& leaderboardId) {
-    LogInfo(fmt::format("GameCenter: OnLeaderboardSyncedCallback {} {} {}", NameOf(Result::Cancel), leaderboardId, -1));
-    All().onLeaderboardSynced.Invoke(Result::Cancel, leaderboardId, -1);
+GameCenter::AchievementList GameCenter::Achievements() {
+    return All().platform ? All().platform->Achievements() : AchievementList();
 }
 void GameCenter::SyncAchievements() {
-    LogInfo(fmt::format("GameCenter: OnAchievementsSyncedCallback {}", NameOf(Result::Cancel)));
-    All().onAchievementsSynced.Invoke(Result::Cancel);
+    if (All().platform) All().platform->SyncAchievements();
 }
-void GameCenter::ResetLeaderboards() { All().onLeaderboardsReset.Invoke(Result::Fail); }
-void GameCenter::ResetAchievements() { All().onAchievementsReset.Invoke(Result::Fail); }
+void GameCenter::ResetAchievements() {
+    if (All().platform) All().platform->ResetAchievements();
+}
+bool GameCenter::ShowAchievements() { return All().platform && All().platform->ShowAchievements(); }
 
-Events::ITavroEvent<Result>& GameCenter::OnAuthenticated() { return All().onAuthenticated; }
-Events::ITavroEvent<Result, std::string, int64_t>& GameCenter::OnScoreSubmitted() { return All().onScore; }
+Events::ITavroEvent<Result>& GameCenter::OnAuthenticated() { return All().listeners->onAuthenticated; }
+Events::ITavroEvent<Result, std::string, int64_t>& GameCenter::OnScoreSubmitted() { return All().listeners->onScore; }
 Events::ITavroEvent<Result, std::string, int64_t>& GameCenter::OnLeaderboardSynced() {
-    return All().onLeaderboardSynced;
+    return All().listeners->onLeaderboardSynced;
 }
-Events::ITavroEvent<Result>& GameCenter::OnLeaderboardsReset() { return All().onLeaderboardsReset; }
-Events::ITavroEvent<Result, std::string, int>& GameCenter::OnAchievementProgress() { return All().onProgress; }
-Events::ITavroEvent<Result>& GameCenter::OnAchievementsSynced() { return All().onAchievementsSynced; }
-Events::ITavroEvent<Result>& GameCenter::OnAchievementsReset() { return All().onAchievementsReset; }
+Events::ITavroEvent<Result>& GameCenter::OnLeaderboardsReset() { return All().listeners->onLeaderboardsReset; }
+Events::ITavroEvent<Result, std::string, int>& GameCenter::OnAchievementProgress() {
+    return All().listeners->onProgress;
+}
+Events::ITavroEvent<Result>& GameCenter::OnAchievementsSynced() { return All().listeners->onAchievementsSynced; }
+Events::ITavroEvent<Result>& GameCenter::OnAchievementsReset() { return All().listeners->onAchievementsReset; }
+
+void GameCenter::OnAuthenticatedCallback(Result result) {
+    LogInfo(result == Result::Success ? "GameCenter: Player ID: " + GetPlayerId().value_or("")
+                                      : "GameCenter: Authenticate result: " + NameOf(result));
+    OnAuthenticated().Invoke(result);
+}
+void GameCenter::OnScoreSubmittedCallback(Result result, const std::string& leaderboardId, int64_t best) {
+    LogInfo(fmt::format("GameCenter: OnScoreSubmittedCallback {} {} {}", NameOf(result), leaderboardId, best));
+    OnScoreSubmitted().Invoke(result, leaderboardId, best);
+}
+void GameCenter::OnLeaderboardSyncedCallback(Result result, const std::string& leaderboardId, int64_t score) {
+    LogInfo(fmt::format("GameCenter: OnLeaderboardSyncedCallback {} {} {}", NameOf(result), leaderboardId, score));
+    OnLeaderboardSynced().Invoke(result, leaderboardId, score);
+}
+void GameCenter::OnAchievementProgressCallback(Result result, const std::string& id, int progress) {
+    LogInfo(fmt::format("GameCenter: AchievementProgress {} {} {}", NameOf(result), id, progress));
+    OnAchievementProgress().Invoke(result, id, progress);
+}
+void GameCenter::OnAchievementsSyncedCallback(Result result) {
+    LogInfo(fmt::format("GameCenter: OnAchievementsSyncedCallback {}", NameOf(result)));
+    OnAchievementsSynced().Invoke(result);
+}
 
 void GameCenter::Describe() {
     Enumeration<Result> result("DeduzUrazod.GameCenter.GameCenter.Result");
@@ -131,8 +211,8 @@ void GameCenter::Describe() {
     c.staticMethod("Authenticate", &GameCenter::Authenticate);
     c.staticProperty("IsAuthenticated", &GameCenter::IsAuthenticated);
     c.staticProperty("IsAvailable", &GameCenter::IsAvailable);
-    c.staticProperty("CurrentPlatform", +[] { return AppGlobal::Platform; });
-    c.staticMethod("GetPlayerId", +[] { return std::optional<std::string>(); });
+    c.staticProperty("CurrentPlatform", &GameCenter::CurrentPlatform);
+    c.staticMethod("GetPlayerId", &GameCenter::GetPlayerId);
     c.staticMethod("HasPlayerId", &GameCenter::HasPlayerId);
     c.staticMethod("RegisterLeaderboard", &GameCenter::RegisterLeaderboard);
     c.staticMethod("ReportScore", &GameCenter::ReportScore);
