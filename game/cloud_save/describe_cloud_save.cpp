@@ -4,10 +4,17 @@
 
 using namespace Game;
 
+static Task<> RemoveAllAssets(Owner& helper, Task<bool> removal, Action<bool> onComplete) {
+    const bool isRemoved = co_await removal;
+    onComplete(isRemoved);
+}
+
 void DescribeCloudSave() {
     Class<ICloudHelper> helper("Game.ICloudHelper");
     helper.method("ScheduleUploadProgress", &ICloudHelper::ScheduleUploadProgress);
-    helper.method("RemoveAllAssets", &ICloudHelper::RemoveAllAssets);
+    helper.method("RemoveAllAssets", +[](ICloudHelper& cloud, const Action<bool>& onComplete) {
+        RemoveAllAssets(dynamic_cast<Owner&>(cloud), cloud.RemoveAllAssets(), onComplete).RunDetached();
+    });
     helper.method("SyncProgress", &ICloudHelper::SyncProgress).optional();
     helper.property("HasSyncFeature", &ICloudHelper::HasSyncFeature);
     helper.property("HasFacebook", &ICloudHelper::HasFacebook);

@@ -184,9 +184,9 @@ static Task<> CallWithPlayer(LeaderboardService& service, Action<std::shared_ptr
     const auto player = co_await service.GetPlayerInfo();
     onComplete(player ? std::make_shared<LeaderboardPlayer>(*player) : nullptr);
 }
-static Task<> CallWithSubmission(LeaderboardService& service, Action<bool> onComplete) {
-    const bool isSent = co_await service.WaitScoreSubmittion();
-    onComplete(isSent);
+static Task<> CallWithResult(Owner& service, Task<bool> request, Action<bool> onComplete) {
+    const bool isSuccess = co_await request;
+    onComplete(isSuccess);
 }
 
 void LeaderboardService::Describe() {
@@ -217,9 +217,18 @@ void LeaderboardService::Describe() {
     Class<ILeaderboardService> c("DeduzUrazod.ILeaderboardService");
     c.method("SchedulePostScore", &ILeaderboardService::SchedulePostScore);
     c.method("SchedulePostAttributes", &ILeaderboardService::SchedulePostAttributes).optional();
-    c.method("UpdatePlayer", &ILeaderboardService::UpdatePlayer);
-    c.method("UpdatePlayerAttributes", &ILeaderboardService::UpdatePlayerAttributes);
-    c.method("UpdatePlayerCheatFlag", &ILeaderboardService::UpdatePlayerCheatFlag);
+    c.method("UpdatePlayer",
+             +[](ILeaderboardService& service, const std::string& playerName, const Action<bool>& onComplete) {
+        CallWithResult(dynamic_cast<Owner&>(service), service.UpdatePlayer(playerName), onComplete).RunDetached();
+    });
+    c.method("UpdatePlayerAttributes",
+             +[](ILeaderboardService& service, const std::string& attributes, const Action<bool>& onComplete) {
+        CallWithResult(dynamic_cast<Owner&>(service), service.UpdatePlayerAttributes(attributes), onComplete)
+            .RunDetached();
+    });
+    c.method("UpdatePlayerCheatFlag", +[](ILeaderboardService& service, bool flag, const Action<bool>& onComplete) {
+        CallWithResult(dynamic_cast<Owner&>(service), service.UpdatePlayerCheatFlag(flag), onComplete).RunDetached();
+    });
     c.method("GetLeaderboard", +[](ILeaderboardService& service, const std::string& leaderboard, int count,
                                    bool filterByCountry, const Action<std::optional<LeaderboardRecords>>& onComplete) {
         CallWithRecords(dynamic_cast<LeaderboardService&>(service), leaderboard, count, filterByCountry, onComplete)
@@ -230,7 +239,7 @@ void LeaderboardService::Describe() {
         CallWithPlayer(dynamic_cast<LeaderboardService&>(service), onComplete).RunDetached();
     });
     c.method("WaitScoreSubmittion", +[](ILeaderboardService& service, const Action<bool>& onComplete) {
-        CallWithSubmission(dynamic_cast<LeaderboardService&>(service), onComplete).RunDetached();
+        CallWithResult(dynamic_cast<Owner&>(service), service.WaitScoreSubmittion(), onComplete).RunDetached();
     });
 }
 
