@@ -79,6 +79,7 @@ void DescribeServices() {
     DescribePayments();
     LocalNotificationProvider::Describe();
     NetworkReachabilityService::Describe();
+    NetworkConnectController::Describe();
     PrizeBundle::Describe();
     Tournament::Describe();
     Match::Describe();

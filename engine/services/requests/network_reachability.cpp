@@ -70,6 +70,12 @@ void NetworkConnectController::ExecuteWhenNetworkConnected(const Action<>& actio
     waiting_.push_back(action);
 }
 
+void NetworkConnectController::Destroy() {
+    if (waiting_.empty()) return;
+    service_->NetworkConnected().RemoveListener({*this, &NetworkConnectController::OnConnected});
+    waiting_.clear();
+}
+
 void NetworkConnectController::OnConnected() {
     service_->NetworkConnected().RemoveListener({*this, &NetworkConnectController::OnConnected});
     for (const Action<>& action : std::exchange(waiting_, {})) {
@@ -79,6 +85,14 @@ void NetworkConnectController::OnConnected() {
             LogException(error, "NetworkConnectController");
         }
     }
+}
+
+void NetworkConnectController::Describe() {
+    Class<NetworkConnectController> c("DeduzUrazod.NetworkConnectController");
+    c.constructor<>();
+    c.property("IsConnected", &NetworkConnectController::IsConnected);
+    c.method("ExecuteWhenNetworkConnected", &NetworkConnectController::ExecuteWhenNetworkConnected);
+    c.method("Destroy", &NetworkConnectController::Destroy);
 }
 
 }  // namespace DeduzUrazod

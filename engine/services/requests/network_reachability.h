@@ -50,6 +50,8 @@ class NetworkConnectController final : public Owner {
   public:
     bool IsConnected() const { return service_->IsNetworkReachable(); }
     void ExecuteWhenNetworkConnected(const Action<>& action);  // now, or when the network returns
+    void Destroy();                                            // the waiting actions are never run
+    static void Describe();
 
   private:
     void OnConnected();
