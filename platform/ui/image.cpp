@@ -218,9 +218,15 @@ void Image::Describe() {
     kind.value("up", FillKind::Up);
     kind.value("around", FillKind::Around);
 
+    Class<gfx::Sprite> picture("Game.Sprite");  // scripts can only pass it on
     Class<Image> c("Game.Image");
     c.bases<Graphic>();
     c.property("Sprite", &Image::Sprite, &Image::SetSprite);
+    // A picture without a name, such as one that was downloaded. Nil shows the one with the name again.
+    c.property("Picture", +[](const Image& image) { return std::const_pointer_cast<gfx::Sprite>(image.Picture()); },
+               +[](Image& image, const std::shared_ptr<gfx::Sprite>& shown) {
+        image.SetPicture(shown);
+    }).optional();
     c.property("Fill", &Image::Fill, &Image::SetFill);
     c.method("SetNativeSize", &Image::SetNativeSize);
     c.parts<&Image::sprite_, &Image::keepsShape_, &Image::tiled_, &Image::fillKind_, &Image::fill_>();

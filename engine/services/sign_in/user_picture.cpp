@@ -110,9 +110,9 @@ void FacebookPicture::ShowOn(Ref<Image> image) {
 
 void FacebookPicture::Describe() {
     Class<IUserPicture> c("DeduzUrazod.Social.IUserPicture");
-    // Scripts can only check whether there is a picture, and show it by ShowOn().
-    c.property("Sprite",
-               +[](const IUserPicture& picture) { return picture.Sprite() ? std::optional(true) : std::nullopt; });
+    c.property("Sprite", +[](const IUserPicture& picture) {
+        return std::const_pointer_cast<gfx::Sprite>(picture.Sprite());  // scripts can't change it
+    });
     c.method("ShowOn", &IUserPicture::ShowOn);
     c.method("SetPreferedSize", &IUserPicture::SetPreferedSize);
     c.method("RequestPicture", &IUserPicture::RequestPicture).optional();
