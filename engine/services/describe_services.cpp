@@ -17,6 +17,13 @@ using namespace DeduzUrazod;
 
 namespace {
 
+// Nil for products that aren't subscriptions.
+template <auto term>
+auto TermOf(const IInAppProduct& product) {
+    const SubscriptionTerms* terms = product.Terms();
+    return terms ? std::optional(terms->*term) : std::nullopt;
+}
+
 void DescribePayments() {
     using enum PaymentState;
     Enumeration<PaymentState> payment("DeduzUrazod.PaymentSystem.PaymentState");
@@ -53,6 +60,11 @@ void DescribePayments() {
     kind.value("Consumable", InAppProductType::Consumable);
     kind.value("NonConsumable", InAppProductType::NonConsumable);
     kind.value("Subscription", InAppProductType::Subscription);
+    Enumeration<SubscriptionPaymentMode> mode("DeduzUrazod.PaymentSystem.SubscriptionPaymentMode");
+    mode.value("NotAvailable", SubscriptionPaymentMode::NotAvailable);
+    mode.value("PayAsYouGo", SubscriptionPaymentMode::PayAsYouGo);
+    mode.value("PayUpFront", SubscriptionPaymentMode::PayUpFront);
+    mode.value("FreeTrial", SubscriptionPaymentMode::FreeTrial);
     Class<IInAppProduct> product("DeduzUrazod.PaymentSystem.IInAppProduct");
     product.property("Sku", &IInAppProduct::Sku);
     product.property("Title", &IInAppProduct::Title);
@@ -62,6 +74,15 @@ void DescribePayments() {
     product.property("Type", &IInAppProduct::Type);
     product.property("PriceCurrencyCode", &IInAppProduct::PriceCurrencyCode);
     product.property("Price", &IInAppProduct::Price);
+    product.property("Purchased", &IInAppProduct::Purchased);
+    using Terms = SubscriptionTerms;
+    product.property("FreeTrialPeriod", &TermOf<&Terms::FreeTrialPeriod>);
+    product.property("SubscriptionPeriod", &TermOf<&Terms::SubscriptionPeriod>);
+    product.property("IntroductoryMode", &TermOf<&Terms::IntroductoryMode>);
+    product.property("IntroductoryPricePeriod", &TermOf<&Terms::IntroductoryPricePeriod>);
+    product.property("IntroductoryPriceCycles", &TermOf<&Terms::IntroductoryPriceCycles>);
+    product.property("LocalizedIntroductoryPrice", &TermOf<&Terms::LocalizedIntroductoryPrice>);
+    product.property("IntroductoryPrice", &TermOf<&Terms::IntroductoryPrice>);
     Class<IValidationRequestProvider> provider("DeduzUrazod.PaymentSystem.IValidationRequestProvider");
     ValidationRequestModel::Describe();
 }

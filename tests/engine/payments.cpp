@@ -118,6 +118,7 @@ struct Club final : PaymentManager {
     Task<> Open() override {
         ReadOffer({{.sku = "club", .price = 5, .terms = SubscriptionTerms{.SubscriptionPeriod = "P1M"}},
                    {.sku = "without_terms", .price = 5},
+                   {.sku = "arbour", .price = 2},
                    {.sku = "coins", .price = 1}});
         isOpen_ = true;
         co_return;
@@ -232,11 +233,15 @@ TEST_CASE("a permanent product is sold only once, and a subscription only with i
 
     const auto club = Make<Club>();
     for (const char* sku : {"club", "without_terms"}) club->AddProduct(sku, InAppProductType::Subscription);
+    club->AddProduct("arbour", InAppProductType::NonConsumable);
     club->AddProduct("coins", InAppProductType::Consumable);
     club->InitStore();
     REQUIRE(club->Subscriptions().size() == 1);
     CHECK(club->Subscriptions()[0]->Terms()->SubscriptionPeriod == "P1M");
-    CHECK(club->Products().size() == 1);
+    REQUIRE(club->Products().size() == 2);
+    for (const auto& product : club->Products()) product->SetPurchased();
+    CHECK(club->IsPurchased("arbour"));
+    CHECK_FALSE(club->IsPurchased("coins"));
     store = nullptr;
     Container::Dispose();
     app.reset();

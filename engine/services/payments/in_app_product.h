@@ -36,6 +36,9 @@ class IInAppProduct {
     virtual const std::string& PriceCurrencyCode() const = 0;
     virtual std::optional<float> Price() const = 0;
     virtual const SubscriptionTerms* Terms() const { return nullptr; }  // null unless it is a subscription
+    // Whether the player owns a NonConsumable product, so that it isn't sold again in this run.
+    virtual bool Purchased() const { return false; }
+    virtual void SetPurchased() {}
 
     // Shows the price with characters that the text's font has: "1,99 PLN" if the font lacks the currency symbol.
     void SetLocalizedPrice(Text& text) const;
@@ -60,9 +63,12 @@ class BaseInAppProduct final : public IInAppProduct {
     const std::string& PriceCurrencyCode() const override { return facts_.currency; }
     std::optional<float> Price() const override { return facts_.price; }
     const SubscriptionTerms* Terms() const override { return facts_.terms ? &*facts_.terms : nullptr; }
+    bool Purchased() const override { return isPurchased_; }
+    void SetPurchased() override { isPurchased_ = facts_.type == InAppProductType::NonConsumable; }
 
   private:
     InAppProductFacts facts_;
+    bool isPurchased_ = false;
 };
 
 }  // namespace DeduzUrazod

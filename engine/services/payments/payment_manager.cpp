@@ -90,6 +90,11 @@ PaymentManager::Product PaymentManager::FindProduct(std::string_view sku) const 
     return found == products_.end() ? nullptr : *found;
 }
 
+bool PaymentManager::IsPurchased(const std::string& sku) const {
+    const Product product = FindProduct(sku);
+    return product && product->Purchased();
+}
+
 std::vector<PaymentManager::Product> PaymentManager::Offered(bool areSubscriptions) const {
     std::vector<Product> offered;
     std::ranges::copy_if(products_, std::back_inserter(offered), [&](const Product& product) {

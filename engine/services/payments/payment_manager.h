@@ -33,8 +33,8 @@ class PaymentManager : public Owner {
     // In the store's order; empty until the store is open. Subscriptions are listed separately.
     std::vector<Product> Products() const { return Offered(false); }
     std::vector<Product> Subscriptions() const { return Offered(true); }
-    Product FindProduct(std::string_view sku) const;                      // ignores case; null if there is none
-    virtual bool IsPurchased(const std::string&) const { return false; }  // if so, it isn't sold again
+    Product FindProduct(std::string_view sku) const;         // ignores case; null if there is none
+    virtual bool IsPurchased(const std::string& sku) const;  // if so, it isn't sold again
 
     // --- Buying. Refused purchases also raise OnPurchaseEnd.
     void Purchase(const Transaction& transaction);

@@ -13,7 +13,9 @@ class PaymentCPNP final : public PaymentManager {
   public:
     explicit PaymentCPNP(std::shared_ptr<ITransactionRepository> attempts)
         : PaymentManager(std::move(attempts), "google") {}
-    bool IsPurchased(const std::string& sku) const override { return !IsConsumed(sku) && store::IsOwned(sku); }
+    bool IsPurchased(const std::string& sku) const override {
+        return PaymentManager::IsPurchased(sku) || (!IsConsumed(sku) && store::IsOwned(sku));
+    }
 
   protected:
     Task<> Open() override;
