@@ -224,9 +224,12 @@ Task<> CloudHelper::LogIn(System system, Reason reason, Action<bool> onComplete,
 
 // The operating system may sign the player in without asking.
 void CloudHelper::LogInToGames() {
-    for (const System& system : {games_, playGames_}) {
-        if (system->IsAvailable() && !system->IsLoggedIn()) LogIn(system, Reason::AutomaticLogIn).RunDetached();
-    }
+    using Permissions = AppleGameCenterPermissions;
+    if (games_->IsAvailable() && !games_->IsLoggedIn())
+        LogIn(games_, Reason::AutomaticLogIn, {},
+              {Permissions::AuthenticateOnlyOnFutureLogins, Permissions::LimitLoginAttempts})
+            .RunDetached();
+    if (playGames_->IsAvailable() && !playGames_->IsLoggedIn()) LogIn(playGames_, Reason::AutomaticLogIn).RunDetached();
 }
 
 void CloudHelper::SignOut(const Action<bool>& onComplete) {

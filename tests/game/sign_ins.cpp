@@ -43,6 +43,11 @@ TEST_CASE("logging in to the social network always finishes, and never leaves a 
         CHECK(facebook->UserId() == (each.result == AuthResult::Success ? "7" : ""));
     }
     CHECK(facebook->GetProfile().name == "Ann");
+
+    TheEnvironment().answers = {{"social.Get", R"({"name": "Ann of the garden"})"}};
+    const auto next = Make<Facebook>(app::TheApp().GetPreferences(), true);
+    game.Wait(0.2);
+    CHECK(next->GetProfile().name == "Ann of the garden");
     facebook->LogOut();
     CHECK(!facebook->IsLoggedIn());
 }

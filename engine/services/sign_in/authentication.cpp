@@ -31,6 +31,7 @@ struct Provider {
     std::function<void()> signOut = {};        // if missing, the player stays signed in
     bool reportsMissingProfile = false;        // raises OnProfileLoaded(false) after a failure
     std::string canceled = "SignIn canceled";  // for the log
+    std::string unavailable = {};              // an error for the log if the device doesn't support this system
 };
 
 template <class Interface>
@@ -47,7 +48,7 @@ class AccountSignIn final : public Owner, public Interface {
     std::string UserIdKey() const override { return provider_.userIdKey; }
 
     Task<AuthResult> Login(std::vector<std::string>) override {
-        if (!IsAvailable()) co_return AuthResult::Cancel;
+        if (!CheckIsAvailable()) co_return AuthResult::Cancel;
         if (!provider_.signOut && IsLoggedIn()) co_return AuthResult::Success;
         this->OnBeforeLogIn.Raise();
         std::string userId;
@@ -71,13 +72,17 @@ class AccountSignIn final : public Owner, public Interface {
         co_return result;
     }
     void LogOut() override {
-        if (!IsAvailable() || !provider_.signOut) return;
+        if (!CheckIsAvailable() || !provider_.signOut) return;
         provider_.signOut();
         Keep("");
         this->OnLogOut.Raise(true);
     }
 
   private:
+    bool CheckIsAvailable() const {
+        if (!IsAvailable() && !provider_.unavailable.empty()) LogError(provider_.name + ": " + provider_.unavailable);
+        return IsAvailable();
+    }
     void Keep(const std::string& userId) {
         userId_ = userId;
         if (userId.empty())
@@ -102,7 +107,10 @@ void RegisterSignIns(Preferences& preferences) {
     static Owner& services = *new Owner;
     Container::Register<IFacebook>(Make<Facebook>(preferences));
     RegisterSystem<ILoginWithAmazon>(preferences, {"LoginWithAmazon", "lwa_id", "__login_with_amazon_uid"});
-    RegisterSystem<IAppleSignIn>(preferences, {"AppleSignIn", "siwa_id", "__sign_in_with_apple_uid"});
+    RegisterSystem<IAppleSignIn>(preferences, {.name = "AppleSignIn",
+                                               .userIdKey = "siwa_id",
+                                               .preference = "__sign_in_with_apple_uid",
+                                               .unavailable = "Feature is not available (needed iOS >= 13)"});
     RegisterSystem<IAppleGameCenterAuth>(preferences, {"AppleGameCenterAuth", "agc_id", "__apple_game_center__"});
     RegisterSystem<IGoogleSignIn>(preferences, {.name = "GameGoogleSignIn",
                                                 .userIdKey = "google_id",

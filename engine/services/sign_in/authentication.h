@@ -50,6 +50,10 @@ struct IGoogleSignIn : IAuthenticationSystem {};
 struct ILoginWithAmazon : IAuthenticationSystem {};
 // The device's own gaming accounts: the game signs in without a dialog, and never signs out.
 struct IAppleGameCenterAuth : IAuthenticationSystem {};
+struct AppleGameCenterPermissions {  // for Login() without a dialog
+    static constexpr const char *AuthenticateOnlyOnFutureLogins = "authenticate_only_on_future_logins",
+                                *LimitLoginAttempts = "limit_login_attempts";
+};
 struct IGooglePlayGamesAuth : IAuthenticationSystem {};
 
 // Registers all systems, including those that this device doesn't support.

@@ -35,8 +35,9 @@ EventValues ValuesOf(const LuaTable& table) {
 
 }  // namespace
 
-Facebook::Facebook(Preferences& preferences)
+Facebook::Facebook(Preferences& preferences, bool fetchesProfile)
     : preferences_(preferences),
+      fetchesProfile_(fetchesProfile),
       profile_{.userId = preferences.GetText(idPreference)},
       picture_(Make<FacebookPicture>(preferences)) {
     Open().RunDetached();
@@ -52,6 +53,17 @@ Task<> Facebook::Open() {
     }
     LogInfo(fmt::format("Facebook: Init complete. FB.IsInitialized: {}", social::IsOpen() ? "True" : "False"));
     initialized_.Invoke(social::IsOpen());
+    OnGameInit();
+}
+
+void Facebook::OnGameInit() {
+    if (fetchesProfile_ && IsInitialized() && IsLoggedIn()) LoadProfile().RunDetached();
+}
+
+Task<> Facebook::LoadProfile() {
+    if (!TheEnvironment().HasNetwork()) co_return;
+    const bool isLoaded = co_await FetchProfile();
+    OnProfileLoaded.Raise(isLoaded);
 }
 
 bool Facebook::IsInitialized() const { return social::IsOpen(); }
@@ -68,7 +80,7 @@ Task<AuthResult> Facebook::Login(std::vector<std::string> permissions) {
 }
 
 Task<AuthResult> Facebook::SignIn(std::vector<std::string> permissions) {
-    if (permissions.empty()) permissions = {"public_profile", "email"};
+    if (permissions.empty()) permissions = {FacebookPermissions::PublicProfile, FacebookPermissions::UserEmail};
     const bool publishes =
         std::ranges::any_of(permissions, [](const auto& one) { return one.starts_with("publish_"); });
     std::string id;
@@ -98,6 +110,7 @@ Task<bool> Facebook::FetchProfile() {
     try {
         const std::string text = co_await social::Get("/me?fields=id,name,first_name,last_name,email");
         const Json answer = Json::Parse(text);
+        if (!social::IsSignedIn()) co_return false;  // the player has signed out meanwhile
         Read(answer, "name", profile_.name);
         Read(answer, "first_name", profile_.firstName);
         Read(answer, "last_name", profile_.lastName);
@@ -150,11 +163,18 @@ void Facebook::Describe() {
     profile.property("LastName", &Profile::lastName);
     profile.property("Email", &Profile::email);
     profile.property("Picture", &Profile::picture);
+    using Permissions = FacebookPermissions;
+    Class<Permissions> permissions("DeduzUrazod.Social.FacebookPermissions");
+    permissions.staticProperty("PublicProfile", +[] { return std::string(Permissions::PublicProfile); });
+    permissions.staticProperty("UserFriends", +[] { return std::string(Permissions::UserFriends); });
+    permissions.staticProperty("UserLocation", +[] { return std::string(Permissions::UserLocation); });
+    permissions.staticProperty("UserEmail", +[] { return std::string(Permissions::UserEmail); });
     Class<IFacebook> c("DeduzUrazod.Social.IFacebook");
     c.bases<IAuthenticationSystem>();
     c.property("ApiVersion", +[](const IFacebook&) { return social::ApiVersion(); });
     c.property("IsInitialized", &IFacebook::IsInitialized);
     c.property("OnSdkInitComplete", &IFacebook::OnSdkInitComplete);
+    c.method("OnGameInit", &IFacebook::OnGameInit);
     c.property("Profile", +[](IFacebook& facebook) {
         auto profile = std::make_shared<Profile>(facebook.GetProfile());
         profile->picture = facebook.Picture();
@@ -168,6 +188,7 @@ void Facebook::Describe() {
                                 const std::shared_ptr<LuaTable>& parameters) {
         facebook.LogAppEvent(name, valueToSum, parameters ? ValuesOf(*parameters) : EventValues());
     }).optional();
+    c.method("LogPurchaseEvent", &IFacebook::LogPurchaseEvent);
     c.method("ShareLink", &IFacebook::ShareLink).optional();
     c.property("OnShareEvent", &IFacebook::OnShareEvent);
     // Existing scripts pass these entries to RegisterLuaDelegateType, which needs none.
