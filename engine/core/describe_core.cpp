@@ -222,8 +222,8 @@ void DescribeCore() {
     phone.property("AndroidSdk", &INativePlugin::AndroidSdk);
     phone.property("FreeFileSystemSizeInBytes", &INativePlugin::FreeFileSystemSizeInBytes);
     phone.method("OpenApplicationPageInStore", &INativePlugin::OpenApplicationPageInStore);
-    phone.method("ShowFatalErrorDialog", &INativePlugin::ShowFatalErrorDialog);
-    phone.method("IosShouldShowConsentPopup", &INativePlugin::IosShouldShowConsentPopup);
-    phone.method("IosCanShowAdvancedRateUs", &INativePlugin::IosCanShowAdvancedRateUs);
+    phone.method("ShowFatalErrorDialog", &INativePlugin::ShowFatalErrorDialog).optional();
+    phone.property("IosShouldShowConsentPopup", &INativePlugin::IosShouldShowConsentPopup);
+    phone.property("IosCanShowAdvancedRateUs", &INativePlugin::IosCanShowAdvancedRateUs);
     phone.method("IosShowAdvancedRateUs", &INativePlugin::IosShowAdvancedRateUs);
 }

@@ -1,5 +1,6 @@
 #include "game/cloud_save/cloud_helper.h"
 #include "game/cloud_save/database_patcher.h"
+#include "game/cloud_save/reset_game.h"
 #include "platform/types/describe.h"
 
 using namespace Game;
@@ -35,6 +36,9 @@ void DescribeCloudSave() {
     implementation.bases<ICloudHelper>();
     implementation.constructor<>();
 
+    Class<ResetGameHandler> reset("Game.ResetGameHandler");
+    reset.constructor<>();
+    reset.method("Execute", +[](ResetGameHandler&) { ResetGameHandler::Execute(); });
     Class<DbFilePatcher> patcher("Game.DbFilePatcher");
     patcher.constructor<>();
     patcher.method("Execute", +[](DbFilePatcher&) { DbFilePatcher::Execute(); });

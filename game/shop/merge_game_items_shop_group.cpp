@@ -81,18 +81,20 @@ std::map<std::string, int> BubblePrices(const MergeGameSettings& content) {
 MergeGameItemsShopGroup::MergeGameItemsShopGroup() : stock_(InGlobalValue("merge_shop_items")) {
     EraseUnknown(stock_->items);
     timer_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer(timerName, timerName, 0, false);
-    UpdateSettings();  // the script may renew the items
+    ReadSettings();  // the script may renew the items
     GenIfNeeded();
     HandlersHolder::Instance().AddHandler(timerName, Action<int>(*this, [this](int) { GenNewItemsList(true); }));
     Levels().OnLevelChanged.Add(*this, [this](int) { GenIfNeeded(); });
-    Container::Get<IBalanceInfoProvider>()->OnBalanceChanged.Add(*this, [this](BalanceEntity) {
-        UpdateSettings();
-        LogInfo("MergeGameItemsShopGroup. Settings updated");
-    });
+    Container::Get<IBalanceInfoProvider>()->OnBalanceChanged.Add(*this, [this](BalanceEntity) { UpdateSettings(); });
     UpdateItemsForSale();
 }
 
 void MergeGameItemsShopGroup::UpdateSettings() {
+    ReadSettings();
+    LogInfo("MergeGameItemsShopGroup. Settings updated");
+}
+
+void MergeGameItemsShopGroup::ReadSettings() {
     constexpr int day = 24 * 60 * 60;  // seconds
     resetTime_ = day;
     LuaScriptHelper settings(script, this);
@@ -214,6 +216,7 @@ void MergeGameItemsShopGroup::Describe() {
     c.method("FindContent", &MergeGameItemsShopGroup::FindContent);
     c.method("GenNewItemsList", +[](MergeGameItemsShopGroup& self) { return self.GenNewItemsList(true); });
     c.method("Purchase", &MergeGameItemsShopGroup::Purchase);
+    c.method("UpdateSettings", &MergeGameItemsShopGroup::UpdateSettings);
     c.property("ResetTimer", &MergeGameItemsShopGroup::ResetTimer);
     c.field("OnItemsForSaleChanged", &MergeGameItemsShopGroup::OnItemsForSaleChanged);
     c.field("ResetPriceDiamonds", &MergeGameItemsShopGroup::resetPrice_);

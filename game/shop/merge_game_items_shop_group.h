@@ -53,6 +53,7 @@ class MergeGameItemsShopGroup final : public Owner, public IMergeGameItemsShopGr
         static void Describe();
     };
 
+    void ReadSettings();
     void UpdateSettings();
     void GenIfNeeded();
     bool GenNewItemsList(bool mayBeEmpty);
