@@ -35,6 +35,7 @@ class GameTransactionsRepository final : public DeduzUrazod::ITransactionReposit
     bool Deliver(const DeduzUrazod::PaymentResult& result) override;
 
   private:
+    bool IsStored(const Transaction& transaction) const;
     void LogTransactions(const std::string& info) const;  // shows support which purchases were open
 
     const IBankManager& bank_;
