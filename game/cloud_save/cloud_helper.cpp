@@ -315,10 +315,7 @@ Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, Reaso
 Task<std::string> CloudHelper::Download(SavedGarden saved, Reason reason) {
     http::Response response = co_await http::Send({.url = saved.url});
     while (!response.IsSuccess() || response.body.empty()) {
-        // The player doesn't expect this question after an automatic log-in. If they are busy, the next save retries.
-        const bool mayInterrupt = !Container::Get<IWindowsManager>()->IsPlayerBusy();
-        const bool mayAsk = reason == Reason::LogIn || (reason == Reason::AutomaticLogIn && mayInterrupt);
-        if (!co_await AskToRetry(mayAsk)) co_return "";
+        if (!co_await AskToRetry(reason != Reason::BeforeUpload)) co_return "";
         response = co_await http::Send({.url = saved.url});
     }
     const std::string hash = GardenArchive::HashOf(response.body);

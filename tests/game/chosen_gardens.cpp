@@ -128,8 +128,7 @@ TEST_CASE_FIXTURE(Makers, "a log-in during a failing reset doesn't replace a gar
     CHECK(Phone::Level() == 1);
 }
 
-TEST_CASE_FIXTURE(Makers,
-                  "an automatic log-in doesn't interrupt the player with a question, and a later save tries again") {
+TEST_CASE_FIXTURE(Makers, "if a garden can't be downloaded after an automatic log-in, the player can try again") {
     TheEnvironment().answers["game_services.SignIn"] = R"("Success")";
     {
         Phone phone(folder.path / "first", 0);
@@ -141,10 +140,12 @@ TEST_CASE_FIXTURE(Makers,
     Phone phone(folder.path / "second", 0);
     const auto settings = DeduzUrazod::Open("WinSettings");
     phone.Wait(6);
-    CHECK(!app::FindVisible("Win2BtnDlg"));
+    REQUIRE(app::FindVisible("btnOk"));
     TheEnvironment().answers.erase("peer.GET /files/");
-    settings->Close();
-    phone.Save();
+    app::FindVisible("btnOk")->Get<Button>()->Click();
+    phone.Wait(1);
+    settings->Close();  // the message about the garden waits for that
+    phone.Wait(2);
     CHECK(IsMessageShown());
 }
 
