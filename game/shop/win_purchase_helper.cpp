@@ -53,16 +53,12 @@ Task<> WinPurchaseHelper::WaitForStore() {
     bank->InitStore();
 }
 
-// If the store can't be opened, the window keeps waiting until there is a network connection. It only informs the player
-// if they have opened it.
+// If the store can't be opened, the window keeps waiting until there is a network connection.
 void WinPurchaseHelper::OnStoreInited(bool isOpen) {
     const auto bank = Container::Get<IBankManager>();
     const WindowAbstract* window = Host().GetInParents<WindowAbstract>();
     if (window && window->IsClosing()) return;
-    if (!isOpen) {
-        if (!window || !window->CameFromQueue()) bank->ShowInitErrorWindow();
-        return;
-    }
+    if (!isOpen) return bank->ShowInitErrorWindow();
     bank->OnStoreInitCompleted.Remove(*this, &WinPurchaseHelper::OnStoreInited);
     ShowWaiting(false);
     btnPurchase_->Host().SetActive(true);
