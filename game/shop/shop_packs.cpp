@@ -217,6 +217,7 @@ void MergeGameShopGroup::Init(const std::vector<std::shared_ptr<IContent>>& cont
 }
 
 void MergeGameShopGroup::ShowTime(TimeSpan remaining) {
+    timerText_->Host().SetActive(shop_->ResetTimer()->IsActive());
     const std::string time = DeduzUrazod::TimeTools::TimeToString(remaining, DeduzUrazod::TimeFormat::TextShort);
     timerText_->SetText(Format(Translated("WinShop", "NEW_IN"), time));
 }
