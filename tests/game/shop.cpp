@@ -166,11 +166,11 @@ TEST_CASE("every way in which a purchase can end in the web store") {
         {{{"web_store.OpenBrowser", R"({"after": 3})"}}, 90, nullptr},
         {{{"web_store.OpenBrowser", R"({"after": 20})"}}, 90, "Win1BtnDlg"},
         {{{"web_store.OpenBrowser", R"({"error": "no browser"})"}}, 0, nullptr},
-        {{{"web_store.CreateOrder", R"({"after": 1000000000})"}}, 0, "Win1BtnDlg"},      // later than in any other test
+        {{{"web_store.CreateOrder", R"({"after": 1000000000})"}}, 0, nullptr},           // later than in any other test
         {{{"web_store.CreateOrder", R"([{"error": "401 8002"}, null])"}}, 90, nullptr},  // signs in again
         {{{"web_store.SignInWithToken", R"({"error": "401 8002"})"}}, 90, nullptr},
         {{{"web_store.CreateOrder", R"({"error": "401 8002"})"}}, 0, nullptr},
-        {{{"web_store.CreateOrder", R"({"error": "NetworkError"})"}}, 0, "Win1BtnDlg"},
+        {{{"web_store.CreateOrder", R"({"error": "NetworkError"})"}}, 0, nullptr},
         {{{"web_store.GetOrder", R"({"status": "cancel"})"}}, 0, "Win1BtnDlg"},
         {{{"web_store.Track", R"({"after": 25})"}}, 90, "Win1BtnDlg"},  // the player has gone on: thanks come later
         {{{"web_store.GetOrder", R"({"error": "NetworkError"})"}}, 0, nullptr},  // last: queried again later

@@ -96,10 +96,7 @@ Task<> PaymentXsolla::Buy(Transaction attempt) {
         order = co_await Within(orderTimeout, CreateOrder(attempt->Sku));
     } catch (const std::runtime_error& error) {  // a KitError or TimedOut
         log.ErrorFormat("OnPurchaseError: SKU: {} TransactionState: Purchase fail {}", attempt->Sku, error.what());
-        const auto* refusal = dynamic_cast<const KitError*>(&error);
-        const bool isAnswered = refusal && !web_store::ProblemOf(*refusal).isNetwork;
-        co_return End(
-            {.transaction = attempt, .state = isAnswered ? PaymentState::Fail : PaymentState::NoInternetConnection});
+        co_return End({.transaction = attempt, .state = PaymentState::Fail});
     }
     // If the game is closed while the player pays, the next start finds the order only by its stored ID.
     if (!attempts_->SetOrderId(attempt, order.id)) co_return End({.transaction = attempt, .state = PaymentState::Fail});
