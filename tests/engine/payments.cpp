@@ -222,7 +222,7 @@ TEST_CASE("a permanent product is sold only once, and a subscription only with i
     store->RestorePurchases();
     using enum PaymentState;
     CHECK(ends == std::vector{StoreNotReady, Fail, Success, AlreadyPurchased, NotSupported});
-    CHECK(steps->recorded == "; acknowledge_finished; transaction_finished; ");
+    CHECK(steps->recorded == "; acknowledge_finished; transaction_finished; transaction_finished; ");
 
     // The store may assign no id to a payment, and may report it again.
     for (const char* receipt : {"first", "second", "second"}) {

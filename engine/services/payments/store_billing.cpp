@@ -121,6 +121,9 @@ void PaymentCPNP::OnPurchase(const store::Purchase& purchase) {
 void PaymentCPNP::OnPaid(const store::Purchase& purchase) {
     const Transaction attempt = attempts_->FindLast(purchase.product, TransactionState::Started);
     if (attempt) ReportHandoverEnd(*attempt, purchase.id + " true");
+    // Analytics count two of these for a purchase: this one, and another after its delivery.
+    if (attempt && purchase.state == store::PurchaseState::Purchased)
+        PaymentAnalytics::IapStatus(*attempt, "transaction_finished", purchase.id);
     const Json receipt = Json::Object{{"packageName", TheEnvironment().device.package},
                                       {"productId", purchase.product},
                                       {"purchaseToken", purchase.receipt},
