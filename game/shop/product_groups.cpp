@@ -57,7 +57,7 @@ std::shared_ptr<StoreContent> StoreProductGroup::ReadContent(const LuaTable& ite
         std::shared_ptr<LuaTable> content;
         if (Read(item, "Content", content)) {
             reward = Game::Reward(content, "purchase");
-            if (reward.IsEmpty()) return log.Error("TryCreate. [" + sku + "] Content is empty"), nullptr;
+            if (reward.IsEmpty()) return nullptr;
         } else if (!Read(item, "NoReward", isWithout) || !isWithout) {
             return log.Error("TryCreate. [" + sku + "] Content is null. Set NoReward = true"), nullptr;
         }
