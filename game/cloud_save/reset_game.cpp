@@ -82,8 +82,7 @@ void ResetGameHandler::DeleteGarden() {
         std::error_code ignored;
         std::filesystem::remove(DbFilePatcher::WaitingFile(), ignored);
         DatabaseFileHandler::Remove(AppPaths::DatabaseFile());
-        preferences.DeleteAllBut({"game_options", "SandboxMode", "links_for_next_run", "offered_gifts", keptDiamonds,
-                                  keptGifts, keptPayments});
+        preferences.DeleteAllBut({"game_options", keptDiamonds, keptGifts, keptPayments});
     } catch (const std::exception&) {
         LogCurrentException("ResetGameHandler");
         preferences.Delete(confirmedKey);  // the garden remains, and must not disappear later
