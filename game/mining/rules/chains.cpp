@@ -151,7 +151,8 @@ void ResourceManager::Describe() {
     c.method("GetResKey", +[](const ResourceManager& self, const std::string& key, std::optional<ResKeyType> kind) {
         return OrNothing(self.GetResKey(key, kind.value_or(ResKeyType::Item)));
     });
-    c.method("GetResName", +[](const ResourceManager& self, const Value& item, std::optional<std::string> suffix) {
+    c.method("GetResName",
+             +[](const ResourceManager& self, const Value& item, const std::optional<std::string>& suffix) {
         const std::string key = KeyOf(item);
         BoardItem named{.Key = key};
         const bool isItem = !key.empty() && MergeGames::DataMapper::TryParseBoardItemKey(key, named.Type, named.Level);
