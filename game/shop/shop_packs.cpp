@@ -217,7 +217,7 @@ void MergeGameShopGroup::Init(const std::vector<std::shared_ptr<IContent>>& cont
 }
 
 void MergeGameShopGroup::ShowTime(TimeSpan remaining) {
-    timerText_->Host().SetActive(shop_->ResetTimer()->IsActive());
+    clock_->SetActive(shop_->ResetTimer()->IsActive());
     const std::string time = DeduzUrazod::TimeTools::TimeToString(remaining, DeduzUrazod::TimeFormat::TextShort);
     timerText_->SetText(Format(Translated("WinShop", "NEW_IN"), time));
 }
@@ -238,7 +238,7 @@ void MergeGameShopGroup::UpdateView() {
 void MergeGameShopGroup::Describe() {
     Class<MergeGameShopGroup> c("Game.MergeGameShopGroup");
     c.bases<BaseContentGroup>();
-    c.parts<&MergeGameShopGroup::btnReset_, &MergeGameShopGroup::timerText_>();
+    c.parts<&MergeGameShopGroup::btnReset_, &MergeGameShopGroup::clock_, &MergeGameShopGroup::timerText_>();
 }
 
 }  // namespace Game

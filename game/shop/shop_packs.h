@@ -113,6 +113,7 @@ class MergeGameShopGroup final : public BaseContentGroup {
     void ShowTime(TimeSpan remaining);
 
     Ref<Button> btnReset_;
+    Ref<Object> clock_;  // contains the text
     Ref<Text> timerText_;
     std::shared_ptr<IMergeGameItemsShopGroup> shop_;
     std::vector<std::shared_ptr<IContent>> shown_;
