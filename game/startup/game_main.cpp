@@ -337,6 +337,11 @@ bool GameMain::RunScripts() {
     return true;
 }
 
+static bool HasInit() {
+    const LuaScriptHelper* script = LuaAppScriptReflection::Helper();
+    return script && script->IsFunction("extern_OnInit");
+}
+
 // If a later step fails, the next start reports the new version again, since its number is stored last.
 Task<bool> GameMain::ReportVersion() {
     const std::string previous = PreviousVersion(), version = Version();
@@ -351,9 +356,7 @@ Task<bool> GameMain::ReportVersion() {
         OnApplicationVersionChanged.Invoke(previous, version);
         LuaAppScriptReflection::Call("extern_OnAppVersionChanged", previous, version);
     }
-    const LuaScriptHelper* script = LuaAppScriptReflection::Helper();
-    const bool hasInit = script && script->IsFunction("extern_OnInit");
-    if (hasInit && !LuaAppScriptReflection::Call("extern_OnInit")) co_return false;
+    if (HasInit() && !LuaAppScriptReflection::Call("extern_OnInit")) co_return false;
     if (!hasGrown) co_return true;
     co_await NextFrame();
     LuaAppScriptReflection::Call("extern_OnAppVersionChangedAfterInit", previous, version);
