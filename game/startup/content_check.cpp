@@ -2,9 +2,13 @@
 // service that looks it up.
 #include "game/startup/content_check.h"
 
+#include <numeric>
+#include <utility>
+
 #include "engine/core/container.h"
 #include "engine/ui/console/commands.h"
 #include "game/decor/decor_locations_manager.h"
+#include "game/decor/ui_decor_stage.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/mining/rules/chains.h"
 #include "game/orders/tasks_reader.h"
@@ -89,6 +93,18 @@ void CheckOtherOrders(IMergeGameTasksReader& orders, const MergeGameSettings& it
     for (const auto& order : endless) CheckPicture("guests:" + order->CharName);
 }
 
+// A stage without a group or a place in the template could never be restored, so the garden would never be completed.
+void CheckStages(const DecorLocation& garden) {
+    const auto file = Template::Load("decor/" + garden.ResId);
+    const size_t prices = garden.Parts.size();
+    const size_t stages = file ? file->Root().GetAllInChildren<UiDecorStage>().size() : 0;
+    const int grouped = std::accumulate(garden.Groups.begin(), garden.Groups.end(), 0);
+    if (prices != stages || std::cmp_not_equal(prices, grouped)) {
+        LogError(fmt::format("The garden \"{}\" has prices for {} stages, groups for {}, and pictures for {}",
+                             garden.ResId, prices, grouped, stages));
+    }
+}
+
 void CheckGardens(const IDecorLocationsManager& gardens) {
     for (const auto& garden : gardens.AllLocations()) {
         Translated("WinDecorLocations", garden->ResId);
@@ -98,6 +114,7 @@ void CheckGardens(const IDecorLocationsManager& gardens) {
     for (const auto& garden : gardens.Locations()) {
         Translated("WinDecorLocationCompleted", garden->ResId);
         CheckPicture("decor_win:" + garden->ResId);
+        CheckStages(*garden);
     }
 }
 
