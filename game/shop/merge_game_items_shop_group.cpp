@@ -124,6 +124,8 @@ std::optional<MergeGameItemsShopGroup::Contents> MergeGameItemsShopGroup::Choose
                                                     std::set<std::string>(simple.begin(), simple.end()),
                                                     TopItemKeys(board), BubblePrices(*board.Settings()));
     if (!isDone) return log.Error("Can't choose new items; the old ones are kept"), std::nullopt;
+    for (const auto& item : items)
+        if (item && !board.ValidateItem(item->Key())) log.Error("There is no item \"" + item->Key() + "\" to sell");
     EraseUnknown(items);
     TheEnvironment().random.Shuffle(items);
     return items;

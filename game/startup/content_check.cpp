@@ -12,10 +12,12 @@
 #include "game/merge_board/items/merge_resources.h"
 #include "game/mining/rules/chains.h"
 #include "game/orders/tasks_reader.h"
+#include "game/rewards/loot_box.h"
 #include "game/rewards/reward.h"
 #include "platform/app/app.h"
 #include "platform/objects/template.h"
 #include "platform/text/translations.h"
+#include "platform/types/description.h"
 
 namespace Game {
 namespace {
@@ -118,6 +120,11 @@ void CheckGardens(const IDecorLocationsManager& gardens) {
     }
 }
 
+void CheckLootBoxes(ILootBoxManager& boxes) {
+    for (const EnumerationValue& type : typeOf<LootBoxType>.description->values)
+        boxes.CreateLootBox(static_cast<LootBoxType>(type.value), "check_content");
+}
+
 void CheckContent() {
     const auto board = Container::Get<IMergeGameResourceManager>();
     CheckItems(*board);
@@ -125,6 +132,7 @@ void CheckContent() {
     CheckStory(*board->Orders()->Reader());
     CheckOtherOrders(*board->Orders()->Reader(), *board->Settings());
     CheckGardens(*Container::Get<IDecorLocationsManager>());
+    CheckLootBoxes(*Container::Get<ILootBoxManager>());
     for (int level = 2; level <= 30; level++) LevelReward(level);
     LogInfo("The content was checked");
 }
