@@ -51,11 +51,7 @@ class WindowAbstract : public Visual {
     Action<> onOkButton, onCancelButton, onCloseButton;
     Action<> onCloseWindow;  // for scripts: called together with OnClosed
 
-    // Whether it was queued, so the player may not expect it.
-    bool CameFromQueue() const { return cameFromQueue_; }
-
     // --- Called by the windows manager
-    void SetCameFromQueue() { cameFromQueue_ = true; }
     void InitWindow(int id, IWindowsManager& manager, const std::string& name,
                     const Action<WindowAbstract&>& initialize);
     virtual void CloseByHotKey();
@@ -97,7 +93,6 @@ class WindowAbstract : public Visual {
     std::shared_ptr<LocaleGroup> texts_;
     Ref<AnimationHandler> movements_;
     Ref<Group> customBack_;
-    bool cameFromQueue_ = false;
     bool closesOutside_ = false;
     bool isClosing_ = false, moves_ = false;
     bool isHidden_ = false;  // its pictures are still being loaded

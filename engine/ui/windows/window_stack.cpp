@@ -308,8 +308,7 @@ std::string WindowsManager::SceneNow() {
 bool WindowsManager::TryShowWindow() {
     if (pending_.IsEmpty() || IsPlayerBusy()) return false;
     const auto next = pending_.TakeFor(SceneNow());
-    const Ref<WindowAbstract> window = next ? OpenWindow(next->name, next->arguments) : nullptr;
-    if (window) window->SetCameFromQueue();
+    if (next) OpenWindow(next->name, next->arguments);
     return next.has_value();
 }
 
