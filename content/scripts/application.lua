@@ -35,19 +35,13 @@ end
 function extern_OnInit()
     DbFilePatcher():Execute()  -- applies a database that support has repaired
     Worker.Initialize()
-    local dbAccess = register("Game.MergeGames.MergeGame.IDbAccess", DbAccess())
+    register("Game.MergeGames.MergeGame.IDbAccess", DbAccess())
     register("Game.IEveryDayEvent", EveryDayEvent())
     register("Game.IPlayerGame", PlayerGame())
-    register("Game.IEnergyBoost", EnergyBoostHandler())
     -- Registered now, initialised below: rewards may contain event currencies.
     local events = register("Game.GameEvents.IGameEventsManager", GameEventsManager())
-    register("Game.IEventCurrencies", events)
-
-    -- The items of the merge board. OneTimeInit() reads rewards, which look up items in the registered service.
-    local board = register("Game.MergeGames.MergeGame.IMergeGameResourceManager", MergeGameResourceManager(dbAccess))
-    register("Game.MergeGames.IMergeGameBaseResourceManager", board)
-    board:OneTimeInit()
-
+    -- The items of the merge board.
+    local board = register("Game.MergeGames.MergeGame.IMergeGameResourceManager", MergeGameResourceManager())
     register("Game.ICurrencyHelper", CurrencyHelper())
     register("Game.UI.ICurrencyUIHandlersManager", CurrencyUIHandlersManager())
     register("Game.UI.IRewardsAnimationHandler", RewardsAnimationHandler())
@@ -73,7 +67,7 @@ function extern_OnInit()
 
     board:RegisterTaskGenerators()
     register("DeduzUrazod.PaymentSystem.IValidationRequestProvider", ValidationRequestProvider())
-    register("Game.IShopOffers", register("Game.IBankManager", BankManager()))
+    register("Game.IBankManager", BankManager())
     register("Game.GameTasks.IGameTasksManager", GameTasksManager()):Initialize()
     register("Game.GameTasks.IDailyTasksHandler", DailyTasksHandler()):Initialize()
     register("Game.ITutorial", Tutorial())

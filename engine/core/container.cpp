@@ -72,9 +72,15 @@ void Container::Register(std::string_view interfaceName, const Value& instance) 
 }
 
 std::shared_ptr<void> Container::FindInstance(const Type& type) {
-    const auto& services = All().byType;
-    const auto found = services.find(&type);
-    return found != services.end() ? found->second : nullptr;
+    const Services& services = All();
+    if (const auto found = services.byType.find(&type); found != services.byType.end()) return found->second;
+    if (services.byType.empty()) return nullptr;  // the services are being destroyed
+    // A service is also found by the other interfaces of its class, unless these have services of their own.
+    for (const Service& service : services.list) {
+        const ObjectRef whole = WholeObject({service.type, service.instance.get(), {}, service.instance});
+        if (void* address = CastToBase(*whole.type, whole.address, type)) return {service.instance, address};
+    }
+    return nullptr;
 }
 
 std::shared_ptr<void> Container::FindOrThrow(const Type& type) {

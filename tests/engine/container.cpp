@@ -34,6 +34,10 @@ struct Clock : Owner, IClock, IDisposable {
     }
     int hour;
 };
+struct Alarm : Clock, IOther {
+    Alarm() : Clock(6) {}
+    void Other() override {}
+};
 void Describe() {
     Class<IClock> interface("Test.IClock");
     interface.property("Hour", &IClock::Hour);
@@ -41,6 +45,8 @@ void Describe() {
     Class<Clock> clock("Test.Clock");
     clock.bases<IClock>();
     clock.constructor<int>();
+    Class<Alarm> alarm("Test.Alarm");
+    alarm.bases<Clock, IOther>();
 }
 
 struct Fixture : Logged {
@@ -89,6 +95,15 @@ TEST_CASE_FIXTURE(Fixture, "scripts register and find services by name") {
          "main:1: Object instance with interface 'Test.IOther' is not assigned!"},
     };
     for (const auto& [code, error] : wrong) CHECK_THROWS_WITH_AS(state.Run(code, "main"), error, ScriptError);
+}
+
+TEST_CASE_FIXTURE(Fixture, "a service is also found by other interfaces of its class") {
+    const std::shared_ptr<Alarm> alarm = Make<Alarm>(), other = Make<Alarm>();
+    Container::Register<IClock>(alarm);
+    CHECK(Container::Find<IOther>() == alarm);
+    Container::Register<IOther>(other);
+    CHECK(Container::Find<IOther>() == other);
+    CHECK(Container::Find<IClock>() == alarm);
 }
 
 TEST_CASE_FIXTURE(Fixture, "services are disposed in order, even if one of them throws") {

@@ -6,7 +6,7 @@
 #include "engine/scripting/lua_script_helper.h"
 #include "engine/texts/locale_manager.h"
 #include "game/economy/currency_words.h"
-#include "game/economy/energy_boost.h"
+#include "game/economy/energy_boost_handler.h"
 #include "game/settings/balance_info.h"
 #include "platform/objects/template.h"
 #include "platform/text/translations.h"
@@ -24,11 +24,19 @@ bool Has(ItemProperties flags, ItemProperties flag) { return (static_cast<int>(f
 }  // namespace
 
 MergeGameResourceManager::MergeGameResourceManager(std::shared_ptr<IDbAccess> dbAccess)
-    : dbAccess_(std::move(dbAccess)) {}
+    : dbAccess_(std::move(dbAccess)) {
+    using DeduzUrazod::Container;
+    if (dbAccess_) return;
+    // Scripts create the service without an argument, ready to use.
+    dbAccess_ = Container::Get<IDbAccess>();
+    OneTimeInit();
+    if (!Container::Find<IEnergyBoost>()) Container::Register<IEnergyBoost>(Make<EnergyBoostHandler>());
+}
 
 MergeGameResourceManager::~MergeGameResourceManager() = default;
 
 void MergeGameResourceManager::OneTimeInit() {
+    if (itemProperties_) return;
     if (!FetchSettings()) throw std::runtime_error("The content of the merge board can't be read");
     itemProperties_ = std::make_shared<ItemsPropertiesStorage>(dbAccess_);
     itemProperties_->OnPropsChanged.Add(*this, &MergeGameResourceManager::OnItemPropsChanged);
@@ -236,7 +244,7 @@ void MergeGameResourceManager::Describe() {
 
     Class<MergeGameResourceManager> manager("Game.MergeGames.MergeGame.MergeGameResourceManager");
     manager.bases<IMergeGameResourceManager>();
-    manager.constructor<std::shared_ptr<IDbAccess>>();
+    manager.constructor<std::shared_ptr<IDbAccess>>().optional();
     manager.method("OneTimeInit", &MergeGameResourceManager::OneTimeInit);
     manager.method("FetchSettings", &MergeGameResourceManager::FetchSettings);
     manager.method("RegisterTaskGenerators", +[](MergeGameResourceManager& resources) {
