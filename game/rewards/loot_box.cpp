@@ -13,28 +13,48 @@ namespace Game {
 
 using DeduzUrazod::Container;
 
+const std::map<LootBoxType, std::string>& LootBoxConstants::Lootbox() {
+    static const std::map<LootBoxType, std::string> names{
+        {LootBoxType::Undefined, "chest1_reward"},    {LootBoxType::Reward1, "tournament_reward1"},
+        {LootBoxType::Reward2, "tournament_reward2"}, {LootBoxType::Reward3, "tournament_reward3"},
+        {LootBoxType::Reward4, "tournament_reward4"}, {LootBoxType::GiftReward, "tournament_gift_reward"},
+    };
+    return names;
+}
+
+std::string LootBoxConstants::GetInfo(LootBoxType type) {
+    if (const auto found = Lootbox().find(type); found != Lootbox().end()) return found->second;
+    LogError(fmt::format("LootBoxConstants: LootBox info is not defined for type '{}'!",
+                         EnumerationText(typeOf<LootBoxType>, static_cast<int>(type))));
+    return Lootbox().at(LootBoxType::Undefined);
+}
+
+LootItemReward::LootItemReward(const std::shared_ptr<LuaTable>& reward)
+    : LootItemReward(std::make_shared<Game::Reward>(reward, "")) {}
+
 LootBox::LootBox(const std::shared_ptr<LuaTable>& data, std::string source) : source_(std::move(source)) {
     const Value type = data->Get("Type");
     if (!type.Is<LootBoxType>()) type.ThrowBadValue(typeOf<LootBoxType>);
     type_ = type.To<LootBoxType>();
     const Value reward = data->Get("Reward");
-    if (!reward.IsNothing() && !AddItem(std::make_shared<Reward>(reward.To<std::shared_ptr<LuaTable>>(), ""))) return;
+    if (!reward.IsNothing() && !AddItem(std::make_shared<LootItemReward>(reward.To<std::shared_ptr<LuaTable>>())))
+        return;
     CheckType();
     isValid_ = true;
 }
 
 LootBox::LootBox(LootBoxType type, std::shared_ptr<Reward> reward, std::string source)
     : source_(std::move(source)), type_(type) {
-    isValid_ = AddItem(std::move(reward));
+    isValid_ = AddItem(std::make_shared<LootItemReward>(std::move(reward)));
     if (isValid_) CheckType();
 }
 
-bool LootBox::AddItem(std::shared_ptr<Reward> reward) {
-    if (!reward || reward->IsEmpty()) {
-        LogError("LootBox: Item 'Reward' is not valid! Reward is empty");
+bool LootBox::AddItem(std::shared_ptr<LootItemReward> item) {
+    if (!item->IsValid()) {
+        LogError("LootBox: Item 'Reward' is not valid! " + item->GetValidationError());
         return false;
     }
-    items_.push_back(std::move(reward));
+    items_.push_back(std::move(item));
     return true;
 }
 
@@ -46,7 +66,7 @@ void LootBox::CheckType() {
     type_ = LootBoxType::GiftReward;
 }
 
-const std::vector<std::shared_ptr<Reward>>& LootBox::ShuffledItems() {
+const LootBox::LootItems& LootBox::ShuffledItems() {
     if (shuffled_.empty()) {
         shuffled_ = items_;
         TheEnvironment().random.Shuffle(shuffled_);
@@ -56,8 +76,8 @@ const std::vector<std::shared_ptr<Reward>>& LootBox::ShuffledItems() {
 
 void LootBox::ReceiveContent(const std::string& source) {
     const auto currencies = Container::Get<ICurrencyHelper>();
-    for (const auto& reward : items_) {
-        for (const auto& item : reward->Items()) currencies->Reward(*item, source.empty() ? source_ : source);
+    for (const auto& loot : items_) {
+        for (const auto& item : loot->Reward->Items()) currencies->Reward(*item, source.empty() ? source_ : source);
     }
     SendAnalyticsEvent("lootbox_opened");
 }
@@ -72,23 +92,23 @@ void LootBox::SendAnalyticsEvent(const std::string& eventName) const {
 
 std::string LootBox::GetJsonForAnalytics() const {
     Json json(Json::Object{});
-    for (const auto& reward : items_) {
+    for (const auto& item : items_) {
         json.Set(std::to_string(json.AsObject()->size() + 1),
-                 Json(Json::Object{{"reward", reward->GetJsonForAnalytics()}}));
+                 Json(Json::Object{{"reward", item->GetJsonForAnalytics()}}));
     }
     return json.ToText();
 }
 
 std::string LootBox::ToString() const {
     std::string text = fmt::format("Source: '{}'", source_);
-    for (const auto& reward : items_) text += ", " + reward->ToString();
+    for (const auto& item : items_) text += ", " + item->ToString();
     return text;
 }
 
 void LootBox::ItemsToJson() {
     stored_ = Json::List{};
-    for (const auto& reward : items_) {
-        stored_.Add(Json::Object{{"ItemType", 1}, {"rew", Json::Parse(ToJson(*reward))}});
+    for (const auto& item : items_) {
+        stored_.Add(Json::Object{{"ItemType", 1}, {"rew", Json::Parse(ToJson(*item->Reward))}});
     }
 }
 
@@ -108,7 +128,7 @@ void LootBox::ItemsFromJson() {
                 problem = "unknown item type";
             } else if (!reward->IsEmpty()) {
                 problem = "";
-                items_.push_back(std::move(reward));
+                items_.push_back(std::make_shared<LootItemReward>(std::move(reward)));
             }
         } catch (const std::exception& error) {
             problem = error.what();
@@ -128,6 +148,23 @@ void LootBox::Describe() {
     type.value("Reward4", LootBoxType::Reward4);
     type.value("GiftReward", LootBoxType::GiftReward);
 
+    Class<LootBoxConstants> constants("Game.LootBoxConstants");
+    constants.staticProperty("RewItemKeyName", +[] { return std::string("lootbox"); });
+    constants.staticProperty("Lootbox", &LootBoxConstants::Lootbox);
+    constants.staticMethod("GetInfo", &LootBoxConstants::GetInfo);
+
+    Enumeration<LootType> lootType("Game.LootType");
+    lootType.value("Reward", LootType::Reward);
+    Class<LootItemReward> item("Game.LootItemReward");
+    item.constructor<std::shared_ptr<Reward>>();
+    item.constructor<std::shared_ptr<LuaTable>>();
+    item.property("ItemType", &LootItemReward::ItemType);
+    item.property("Reward", +[](const LootItemReward& loot) { return loot.Reward; });
+    item.property("IsValid", &LootItemReward::IsValid);
+    item.method("GetValidationError", &LootItemReward::GetValidationError);
+    item.method("GetJsonForAnalytics", &LootItemReward::GetJsonForAnalytics);
+    item.method("ToString", &LootItemReward::ToString);
+
     Class<LootBox> c("Game.LootBox");
     c.constructor<LootBoxType, std::shared_ptr<Reward>, std::string>().optional();
     c.constructor<std::shared_ptr<LuaTable>, std::string>();
@@ -143,7 +180,7 @@ void LootBox::Describe() {
     c.method("ReceiveContent",
              +[](LootBox& box, const std::optional<std::string>& source) { box.ReceiveContent(source.value_or("")); });
     c.field("source", &LootBox::source_).hidden().json("source");
-    c.field("purchased", &LootBox::purchased_).hidden().json("purchased");
+    c.field("Purchased", &LootBox::purchased_).json("purchased");
     c.field("type", &LootBox::type_).hidden().json("type").always();
     c.field("items", &LootBox::stored_).hidden().json("items").always();
     c.beforeJson<&LootBox::ItemsToJson>();
@@ -161,6 +198,7 @@ void LootBox::Describe() {
     manager.method<bool(const std::shared_ptr<LootBox>&)>("AddLootBox", &ILootBoxManager::AddLootBox).optional();
     manager.method<bool(LootBoxType, const std::string&)>("AddLootBox", &ILootBoxManager::AddLootBox).optional();
     manager.method("OpenLootBox", &ILootBoxManager::OpenLootBox).optional();
+    manager.method("OpenLootBoxes", +[](ILootBoxManager&, const Action<>&) {}).optional();  // opening needs no step
     manager.method("ReceiveContent", &ILootBoxManager::ReceiveContent);
 }
 

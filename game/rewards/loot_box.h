@@ -1,8 +1,10 @@
 // Loot boxes: rewards that the player receives unopened. Scripts in "lootboxes" define them. Boxes given to the player
 // stay stored, even after their contents were granted.
 #pragma once
+#include <map>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "game/rewards/reward.h"
@@ -10,8 +12,31 @@
 
 namespace Game {
 
+struct LootBoxConstants {
+    static const std::map<LootBoxType, std::string>& Lootbox();  // the name of each type's script
+    static std::string GetInfo(LootBoxType type);  // the name, or that of Undefined with an error for an unknown type
+};
+
+enum class LootType { Reward = 1 };
+
+// What a loot box contains.
+class LootItemReward {
+  public:
+    explicit LootItemReward(std::shared_ptr<Game::Reward> reward) : Reward(std::move(reward)) {}
+    explicit LootItemReward(const std::shared_ptr<LuaTable>& reward);  // as in scripts: {gold = 50}
+    LootType ItemType() const { return LootType::Reward; }
+    bool IsValid() const { return Reward && !Reward->IsEmpty(); }
+    std::string GetValidationError() const { return IsValid() ? "" : "Reward is empty"; }
+    std::string GetJsonForAnalytics() const { return Reward ? Reward->GetJsonForAnalytics() : "{}"; }
+    std::string ToString() const { return Reward ? Reward->ToString() : ""; }
+
+    const std::shared_ptr<Game::Reward> Reward;
+};
+
 class LootBox {
   public:
+    using LootItems = std::vector<std::shared_ptr<LootItemReward>>;
+
     LootBox() = default;
     // Reads {Type = LootBoxType.Reward1, Reward = {gold = 50}}. Throws BadValue for a wrong type.
     LootBox(const std::shared_ptr<LuaTable>& data, std::string source);
@@ -20,9 +45,9 @@ class LootBox {
     LootBoxType Type() const { return type_; }
     const std::string& Source() const { return source_; }
     bool IsValid() const { return isValid_; }  // false if its reward is empty, but true without any reward
-    const std::vector<std::shared_ptr<Reward>>& Items() const { return items_; }
-    const std::vector<std::shared_ptr<Reward>>& ShuffledItems();  // in random order, which stays the same
-    std::shared_ptr<Reward> GetReward() const { return items_.empty() ? nullptr : items_[0]; }
+    const LootItems& Items() const { return items_; }
+    const LootItems& ShuffledItems();  // in random order, which stays the same
+    std::shared_ptr<Reward> GetReward() const { return items_.empty() ? nullptr : items_[0]->Reward; }
 
     // Grants everything in the box. If `source` is empty, the box's own source is used.
     void ReceiveContent(const std::string& source = {});
@@ -33,7 +58,7 @@ class LootBox {
     static void Describe();
 
   private:
-    bool AddItem(std::shared_ptr<Reward> reward);
+    bool AddItem(std::shared_ptr<LootItemReward> item);
     void CheckType();
     void ItemsToJson();
     void ItemsFromJson();
@@ -41,7 +66,7 @@ class LootBox {
     std::string source_;
     bool purchased_ = false;
     LootBoxType type_ = LootBoxType::Undefined;
-    std::vector<std::shared_ptr<Reward>> items_, shuffled_;
+    LootItems items_, shuffled_;
     Json stored_;  // the items, only during serialisation
     bool isValid_ = false;
 };

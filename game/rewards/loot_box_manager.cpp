@@ -10,16 +10,19 @@ namespace {
 
 using DeduzUrazod::Into;
 
-std::string NameOf(LootBoxType type) {
-    switch (type) {
-        case LootBoxType::Reward1: return "tournament_reward1";
-        case LootBoxType::Reward2: return "tournament_reward2";
-        case LootBoxType::Reward3: return "tournament_reward3";
-        case LootBoxType::Reward4: return "tournament_reward4";
-        case LootBoxType::GiftReward: return "tournament_gift_reward";
-        case LootBoxType::Undefined: break;
-    }
-    return "chest1_reward";
+// `name` selects a box in a script for many boxes, and `type` replaces the type that the script returns.
+std::shared_ptr<LootBox> Create(const std::string& script, const Value& name, const Value& type,
+                                const std::string& source) {
+    DeduzUrazod::LuaScriptHelper boxes("lootboxes/" + script + ".lua");
+    std::shared_ptr<LuaTable> table;
+    if (!boxes.LuaObject || !boxes.CallFunction("extern_GetLootbox", Into(table), name) || !table)
+        throw std::runtime_error("Something wrong with function 'extern_GetLootbox'!");
+    if (!type.IsNothing()) table->Set("Type", type);
+    return std::make_shared<LootBox>(table, source);
+}
+
+void LogCreationError(const std::string& name, const std::string& source, const std::exception& error) {
+    LogError(fmt::format("LootBoxManager: Couldn't create lootbox '{}', source: {}! {}", name, source, error.what()));
 }
 
 }  // namespace
@@ -27,20 +30,19 @@ std::string NameOf(LootBoxType type) {
 LootBoxManager::LootBoxManager() : boxes_(DeduzUrazod::InGlobalValue("lootboxes_data")) {}
 
 std::shared_ptr<LootBox> LootBoxManager::CreateLootBox(LootBoxType type, const std::string& source) {
-    return CreateLootBox(NameOf(type), source);
+    const std::string script = LootBoxConstants::GetInfo(type);
+    try {
+        return Create(script, {}, type, source);
+    } catch (const std::exception& error) {
+        return LogCreationError(script, source, error), nullptr;
+    }
 }
 
 std::shared_ptr<LootBox> LootBoxManager::CreateLootBox(const std::string& name, const std::string& source) {
     try {
-        DeduzUrazod::LuaScriptHelper boxes("lootboxes/lb_empty.lua");
-        std::shared_ptr<LuaTable> table;
-        if (!boxes.LuaObject || !boxes.CallFunction("extern_GetLootbox", Into(table), name) || !table)
-            throw std::runtime_error("Something wrong with function 'extern_GetLootbox'!");
-        return std::make_shared<LootBox>(table, source);
+        return Create("lb_empty", name, {}, source);
     } catch (const std::exception& error) {
-        LogError(
-            fmt::format("LootBoxManager: Couldn't create lootbox '{}', source: {}! {}", name, source, error.what()));
-        return {};
+        return LogCreationError(name, source, error), nullptr;
     }
 }
 

@@ -1,13 +1,4 @@
 -- Loot boxes by the names that rewards use. A name may come from a link, so it is only used as a key of this table.
-import("Game", "Game")
-
-local boxes = {
-  chest1_reward = { Type = LootBoxType.GiftReward, Reward = { energy = 20, mg_items = { bA1 = 1 } } },
-  tournament_reward1 = { Type = LootBoxType.Reward1, Reward = { diamonds = 30, mg_items = { bB1 = 2, jA1 = 1 } } },
-  tournament_reward2 = { Type = LootBoxType.Reward2, Reward = { diamonds = 20, mg_items = { bB1 = 1, sA1 = 1 } } },
-  tournament_reward3 = { Type = LootBoxType.Reward3, Reward = { diamonds = 12, mg_items = { bB1 = 1 } } },
-  tournament_reward4 = { Type = LootBoxType.Reward4, Reward = { diamonds = 5, mg_items = { bA1 = 1 } } },
-  tournament_gift_reward = { Type = LootBoxType.GiftReward, Reward = { energy = 20, mg_items = { bA1 = 1 } } },
-}
+dofile "boxes.lua"
 
 function extern_GetLootbox(name) return boxes[name] end
