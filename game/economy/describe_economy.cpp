@@ -22,6 +22,73 @@ Currencies AllInfos() {
     return infos;
 }
 
+// Names of scenes, stored values and remote settings, for scripts.
+constexpr std::pair<const char*, const char*> names[] = {
+    {"MainScreenSceneName", "main_screen"},
+    {"MergeGameSceneName", "merge_game"},
+    {"BoardGameSceneName", "boardgame_ms"},
+    {"TopPanelSceneName", "top_panel"},
+    {"MergeMinerSceneName", "merge_miner"},
+    {"MergeGameScriptsFolder", "merge_game"},
+    {"MergeMinerScriptsFolder", "game_events/event_merge_miner"},
+    {"MergeMinerEventRootFolder", "Assets/GameData/game_events/merge_miner"},
+    {"PuzzleCompleteFuncName", "extern_OnPuzzleSolved"},
+    {"InfiniteEnergyLuaName", "inf_energy"},
+    {"InfiniteEnergyRewardIconName", "infinite_energy_icon"},
+    {"TrophyItemsLuaName", "trophy_item"},
+    {"MergeGameRewardItemsName", "mg_items"},
+    {"MergeGameBoxWithEmittersKey", "bM1"},
+    {"MergeGameBlockerType", "#"},
+    {"PurchaseSource", "purchase"},
+    {"PurchaseConfigCurrencyCode", "USD"},
+    {"AppInstallDateDbKeyName", "app_install_date"},
+    {"PlayerIdDbKeyName", "player_id"},
+    {"PlayerNameDbKeyName", "player_name"},
+    {"PlayerDayTaskDbKeyName", "player_day_task"},
+    {"PlayerBoxDayTaskDbKeyName", "player_box_day_task"},
+    {"PlayerInitialDiamondsPrefsKey", "player_initial_diamonds"},
+    {"DecorLocationDbKeyName", "decor_location"},
+    {"DecorLocationStagesDbKeyName", "decor_location_stages"},
+    {"EnergyFreePurchaseCount", "energy_free_purchase_count"},
+    {"EnergyPurchaseCount", "energy_purchase_count"},
+    {"EventEnergyPurchaseCount", "event_energy_purchase_count"},
+    {"EnergyAdPurchaseCount", "energy_ad_purchase_count"},
+    {"OpenBubbleAdCount", "open_bubble_ad_count"},
+    {"BalancesDbKeyName", "balances"},
+    {"EndlessModeDbKeyName", "endless_mode"},
+    {"TrophyLocationsDbKeyName", "trophy_locations"},
+    {"TrophiesDbKeyName", "trophies"},
+    {"BankManagerDbKeyName", "bank_manager"},
+    {"RateUsShownFlagDbKeyName", "rate_us_shown_flag"},
+    {"RemoteConfigAnrWatchdogKey", "anr_watchdog"},
+    {"RemoteConfigRewardedAdsKey", "r_ads"},
+    {"RemoteConfigInterstitialAdsKey", "i_ads"},
+    {"RemoteConfigAppUpdateKey", "app_update"},
+    {"RemoteConfigBalanceName", "balance_name"},
+    {"RemoteConfigPaymentSystemKey", "payment_system"},
+    {"RemoteConfigRateUsConfigKey", "rate_us_config"},
+    {"RemoteConfigEnergyKey", "energy"},
+    {"RemoteConfigEventEnergyKey", "event_energy"},
+    {"RemoteConfigEnergyBoosterKey", "energy_booster"},
+    {"PIapLtvKey", "p_iap_ltv"},
+    {"PIapsKey", "p_iaps"},
+    {"PRAdLtvKey", "p_ad_ltv"},
+    {"PRAdsKey", "p_ads"},
+    {"PIAdLtvKey", "p_i_ad_ltv"},
+    {"PIAdsKey", "p_i_ads"},
+    {"PSessionsKey", "p_sessions"},
+    {"PSandboxKey", "p_sandbox"},
+    {"PLevelKey", "p_level"},
+    {"PDayKey", "p_day"},
+    {"PCampaignKey", "p_campaign"},
+    {"PMediaSourceKey", "p_mediasource"},
+    {"PAdSetKey", "p_adset"},
+    {"PRAdEcpmKey", "p_ecpm"},
+    {"PDaysLastIapKey", "p_days_iap"},
+    {"PFirstOpenKey", "custom_first_open"},
+    {"PDeviceModelKey", "p_device_model"},
+};
+
 struct Constants {
     struct ByName {};
     static const Currencies& Currency() {
@@ -29,6 +96,11 @@ struct Constants {
         return infos;
     }
 };
+
+template <size_t... i>
+void DescribeNames(Class<Constants>& c, std::index_sequence<i...>) {
+    (c.staticProperty(names[i].first, +[] { return std::string(names[i].second); }), ...);
+}
 
 void DescribeConstants() {
     Class<CurrencyInfo> info("Game.Constants.CurrencyInfo");
@@ -45,10 +117,7 @@ void DescribeConstants() {
     Class<Constants> c("Game.Constants");
     c.staticProperty("Currency", &Constants::Currency);
     c.staticProperty("CurrencyByName", +[] { return Constants::ByName(); });
-    c.staticProperty("MainScreenSceneName", +[] { return std::string("main_screen"); });
-    c.staticProperty("MergeGameSceneName", +[] { return std::string("merge_game"); });
-    c.staticProperty("BoardGameSceneName", +[] { return std::string("boardgame_ms"); });
-    c.staticProperty("MergeMinerSceneName", +[] { return std::string("merge_miner"); });
+    DescribeNames(c, std::make_index_sequence<std::size(names)>());
 }
 
 }  // namespace

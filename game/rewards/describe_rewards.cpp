@@ -29,6 +29,14 @@ void DescribeItems() {
     item.property("IsValid", &IRewardItem::IsValid);
     item.method("GetValidationError", &IRewardItem::GetValidationError);
     item.method("ToString", &IRewardItem::ToString);
+    item.method("GetSum", &IRewardItem::GetSum);
+    item.method("Equals", +[](const IRewardItem& one, const IRewardItem* other) {
+        return other && (&one == other || one.GetSum(*other));
+    }).optional();
+    item.method("GetJsonForAnalytics", +[](const IRewardItem& item) {
+        const auto [name, amount] = item.ForAnalytics();
+        return Json(Json::Object{{name, amount}}).ToText();
+    });
 }
 
 template <class T>

@@ -216,6 +216,7 @@ void Reward::Describe() {
     Class<SingleReward> single("Game.SingleReward");
     single.bases<Reward>();
     single.constructor<std::string>().optional();
+    single.constructor<const SingleReward&>();
     single.constructor<const std::shared_ptr<LuaTable>&, std::string>().optional();
     single.method<std::shared_ptr<IRewardItem>()>("GetItem", &SingleReward::GetItem);
 }
