@@ -8,6 +8,7 @@
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_app_config.h"
+#include "engine/ui/popup_info_handler.h"
 #include "game/settings/remote_config.h"
 #include "game/settings/remote_models.h"
 #include "platform/outside/environment.h"
@@ -86,7 +87,13 @@ template <class I>
 void Refilling<I>::OnPointsDue(int64_t points) {
     const int64_t energy = balance_.get();
     if (InfiniteEnergy() || energy >= cap_) return;
+    const auto popups = Container::Find<UI::IPopupInfoHandler>();
+    if (popups) {
+        popups->SaveState();
+        popups->SetDisabled(true);
+    }
     balance_.set(std::min<int64_t>(energy + points, cap_));
+    if (popups) popups->RestoreState();
     UpdateEnergyFillTime(true);
     RaiseTimerChanged();
 }
