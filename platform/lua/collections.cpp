@@ -198,7 +198,29 @@ int NextElement(lua_State* state) {
     });
 }
 
+// The iterator of `each` for other objects. The upvalues are the object, its Keys and the next index.
+int NextByKey(lua_State* state) {
+    const lua_Integer index = lua_tointeger(state, lua_upvalueindex(3));
+    lua_getfield(state, lua_upvalueindex(2), "Count");
+    if (index >= lua_tointeger(state, -1)) return 0;
+    lua_pushinteger(state, index + 1);
+    lua_replace(state, lua_upvalueindex(3));
+    lua_geti(state, lua_upvalueindex(2), index);
+    lua_pushvalue(state, -1);
+    lua_gettable(state, lua_upvalueindex(1));
+    return 2;
+}
+
+// Besides collections, objects with Keys and [] can be visited.
 int Each(lua_State* state) {
+    const Box* box = BoxAt(state, 1);
+    if (box && box->type->kind == Kind::Class && !box->type->description->Find("Keys").empty()) {
+        lua_settop(state, 1);
+        lua_getfield(state, 1, "Keys");
+        lua_pushinteger(state, 0);
+        lua_pushcclosure(state, NextByKey, 3);
+        return 1;
+    }
     return Guarded(state, [=] {
         const Kind kind = CollectionAt(state, 1).type->kind;
         lua_settop(state, 1);
