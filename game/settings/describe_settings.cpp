@@ -4,6 +4,7 @@
 #include "game/settings/consent.h"
 #include "game/settings/game_options.h"
 #include "game/settings/game_remote_config.h"
+#include "game/settings/player_id_holder.h"
 #include "game/settings/taptic.h"
 #include "game/settings/time_format_loc_strings.h"
 #include "game/settings/tools.h"
@@ -76,6 +77,8 @@ void DescribeConsent() {
 }  // namespace
 
 void DescribeSettings() {
+    Class<IPlayerIdHolder> holder("Game.IPlayerIdHolder");
+    holder.property("Id", &IPlayerIdHolder::Id);
     DescribeAds();
     DescribeConsent();
     DescribeGameOptions();

@@ -45,6 +45,16 @@ void GameRemoteConfig::AddParameter(const std::string& key, const Value& value) 
     if (value.IsNothing()) return log.Error("AddParameter. defaultValue is null");
     if (HasParameter(key)) return log.Error("AddParameter. Parameter with key " + key + " already exist");
     const Type& type = value.GetType();
+    if (type.kind == Kind::Pointer) {  // an object
+        std::string text = "{}";
+        try {
+            text = ToJson(type, value.Address());
+        } catch (const std::exception& error) {
+            log.ErrorFormat("AddParameter. {}", error.what());
+        }
+        defaults_[key] = text;
+        return;
+    }
     const bool isPlain = type.kind == Kind::Bool || type.kind == Kind::Int32 || type.kind == Kind::Int64 ||
                          type.kind == Kind::Double || type.kind == Kind::Text;
     if (!isPlain) return log.Error("AddParameter. Parameter type " + TypeName(type) + " is not supported");
@@ -159,6 +169,9 @@ std::vector<std::string> GameRemoteConfig::GetKeysByPrefix(const std::string& pr
 void GameRemoteConfig::Describe() {
     Class<IGameRemoteConfig> c("Game.IGameRemoteConfig");
     c.method("AddParameter", &IGameRemoteConfig::AddParameter);
+    c.property("Defaults", +[](const IGameRemoteConfig& config) {
+        return dynamic_cast<const GameRemoteConfig&>(config).defaults_;
+    });
     c.method("FetchData", &IGameRemoteConfig::FetchData);
     c.method("GetStringValue", &IGameRemoteConfig::GetStringValue);
     c.method("GetIntValue", &IGameRemoteConfig::GetIntValue);

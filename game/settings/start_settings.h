@@ -2,7 +2,7 @@
 
 namespace Game {
 
-// Startup step: registers the player's options, and the vibration, which depends on them.
+// Startup step: registers the player's ID and options, and the vibration, which depends on them.
 void RegisterOptions();
 
 }  // namespace Game

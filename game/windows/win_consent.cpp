@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/ui/windows/windows_manager.h"
 #include "game/settings/consent.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
@@ -28,6 +29,13 @@ void WinConsent::NotifyClosed() {
 }
 
 void WinConsent::Describe() {
+    struct Consent {};  // for scripts
+    Class<Consent> consent("Game.GameConsent");
+    consent.staticProperty("IsPrivacyShown",
+                           +[] { return GameConsent::IsPrivacyShown(app::TheApp().GetPreferences()); });
+    consent.staticProperty("IsAdsIdAgree", +[] { return GameConsent::IsAdsIdAgree(app::TheApp().GetPreferences()); });
+    consent.staticMethod("ShowPrivacyDialog", +[] { DeduzUrazod::Open<WinConsent>(); });
+
     Class<WinConsent> c("Game.Windows.WinConsent");
     c.bases<DeduzUrazod::WindowAbstract>();
     c.method("Initialize", &WinConsent::Initialize);
