@@ -143,8 +143,10 @@ do
     line(threads .. rings, "#8A5A2C", 1.9, { opacity = 0.16, more = 'transform="translate(0.6 1.4)"' }) ..
     line(threads .. rings, "#FFFFFF", 1.7, { opacity = 0.62 }) .. "</g>" }
 end
-mark{ "timer", disc(15, 15, 15, "#FFFFFF") .. disc(15, 15, 12, "#9A6536") }
-mark{ "timer_fill", disc(15, 15, 12, "#7ED14A #4BAE2E") }
+mark{ "emitter_timer_back", disc(15, 15, 15, "#FFFFFF") .. disc(15, 15, 12, "#9A6536") }
+mark{ "emitter_timer", disc(15, 15, 12, "#7ED14A #4BAE2E") }
+mark{ "bubble_timer_back", disc(15, 15, 15, "#FFFFFF") .. disc(15, 15, 12, "#2F6E8E") }
+mark{ "bubble_timer", disc(15, 15, 12, "#8FDDF5 #45A9D3") }
 mark{ "bubble", disc(45, 45, 45, "#BFE6F2 #A9DCE4", { opacity = 0.42 }) ..
   edge(0, 0, 90, 90, 45, "#FFFFFF", 3, { opacity = 0.95 }) ..
   line("M15 38A32 32 0 0 1 38 15", "#FFFFFF", 6, { opacity = 0.85 }) }

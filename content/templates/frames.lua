@@ -160,8 +160,10 @@ return {
   { "closed", 96, 94 },                                             -- a parcel seen from above
   { "web", 96, 94 },
   { "bubble", 90, 90 },
-  { "timer", 30, 30 },                                              -- on an item in production; white
-  { "timer_fill", 30, 30 },                                         -- the remaining time
+  { "emitter_timer_back", 30, 30 },                                 -- on an item in production; white
+  { "emitter_timer", 30, 30 },                                      -- the remaining time
+  { "bubble_timer_back", 30, 30 },                                  -- the same on an item in a bubble
+  { "bubble_timer", 30, 30 },
   { "selection", 100, 100 },
   { "ground", 68, 18 },                                             -- soft shadow below an item
   { "glow", 128, 128 },                                             -- white, soft, round: for light effects

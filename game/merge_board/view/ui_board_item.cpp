@@ -44,7 +44,12 @@ void UiBoardItem::Show(const BoardItemState& item) {
     mtIcon_->SetActive(item.MergeTournamentReward() > 0);
     const auto timer = item.GetTimer(UnixNow());
     timerBack_->SetActive(timer.has_value());
-    if (timer) ShowTimer(timer->Fill);
+    if (timer) {
+        const std::string picture = item.InBubble() ? "kit:bubble_timer" : "kit:emitter_timer";
+        timerBack_->Get<Image>()->SetSprite(picture + "_back");
+        timerFill_->SetSprite(picture);
+        ShowTimer(timer->Fill);
+    }
     ShowBubble(item.InBubble());
     SetAlpha(1);
     Host().SetActive(true);
