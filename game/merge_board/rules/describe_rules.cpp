@@ -26,6 +26,7 @@ void DescribeItems() {
     point.constructor<int, int>();
     point.constructor<Point>();
     point.staticProperty("Zero", +[] { return Point(); });
+    point.method("ToString", +[](const Point& point) { return fmt::format("{}, {}", point.x, point.y); });
     point.field("x", &Point::x).json("x");
     point.field("y", &Point::y).json("y");
 
@@ -206,6 +207,7 @@ void DescribeSettings() {
     settings.method("AddMapItem", &MergeGameSettings::AddMapItem);
     settings.method("AddItemAtStart", &MergeGameSettings::AddItemAtStart);
     settings.method("AddRectBlocker", &MergeGameSettings::AddRectBlocker);
+    settings.method("Validate", &MergeGameSettings::Validate);
 
     Class<CollectSettings> collection("Game.MergeGames.MergeGame.CollectSettings");
     collection.constructor<std::string, int, int, std::shared_ptr<Reward>, int>();
@@ -235,7 +237,20 @@ void DescribeDbAccess() {
     item.property("Key", +[](const MergeGameItem& item) { return OrNothing(item.Key); });
     item.property("Data", +[](const MergeGameItem& item) { return OrNothing(item.Data); });
 
+    Class<MergeGameWindow> window("Game.MergeGames.MergeGame.MergeGameWindow");
+    window.property("Scene", +[](const MergeGameWindow& window) { return OrNothing(window.Scene); });
+    window.property("WinName", &MergeGameWindow::WinName);
+    window.property("ModelType", &MergeGameWindow::ModelType);
+    window.property("Model", &MergeGameWindow::Model);
+
     Class<IDbAccess> c("Game.MergeGames.MergeGame.IDbAccess");
+    c.method("ReadBoard", +[](const IDbAccess& rows) {
+        std::map<int, std::shared_ptr<MergeGameItem>> cells;
+        for (const auto& [index, item] : rows.ReadBoard()) cells[index] = std::make_shared<MergeGameItem>(item);
+        return cells;
+    });
+    c.method("ReadInventory", +[](const IDbAccess& rows) { return Shared(rows.ReadInventory()); });
+    c.method("GetWindows", +[](const IDbAccess& rows) { return Shared(rows.GetWindows()); });
     c.method("CleanupBoard", &IDbAccess::CleanupBoard);
     c.method("ReadBoardItems", &IDbAccess::ReadBoardItems);
     c.method("ReadUniqueBoardItems", &IDbAccess::ReadUniqueBoardItems);
@@ -276,7 +291,9 @@ void DescribeInventory() {
     Class<InventoryRepository> c("Game.MergeGames.MergeGame.InventoryRepository");
     c.method("ReadInventory", &InventoryRepository::ReadInventory);
     c.property("Items", +[](const InventoryRepository& inventory) { return Shared(inventory.Items()); });
+    c.method("TryPutItemToInventory", &InventoryRepository::TryPutItemToInventory);
     c.method("RemoveItemByIndex", &InventoryRepository::RemoveItemByIndex);
+    c.method("Serialize", &InventoryRepository::Serialize);
     c.method("AddSlot", &InventoryRepository::AddSlot);
     c.method("HasTaskItems", &InventoryRepository::HasTaskItems);
     c.method("GetBoxUnlockTime", +[](const InventoryRepository& self) { return self.GetBoxUnlockTime(UnixNow()); });

@@ -216,6 +216,14 @@ void MergeGameResourceManager::Describe() {
     c.method("GetResKey", +[](const IMergeGameResourceManager& items, const std::string& itemKey, ResKeyType kind) {
         return OrNothing(items.GetResKey(itemKey, kind));
     });
+    c.method("GetResName",
+             +[](const IMergeGameResourceManager& items, const BoardItem* item,
+                 const std::optional<std::string>& suffix) -> std::optional<std::string> {
+        if (!item) return log.Error("GetResName. item is null"), std::nullopt;
+        const auto& chain = items.Settings()->ChainsInfo.Find(item->Type);
+        if (!chain) return {};
+        return fmt::format("{}_{}{}", chain->ResId, item->Level, suffix.value_or(""));
+    }).optional();
     c.method("HasIconResource", &IMergeGameResourceManager::HasIconResource);
     c.property("Locale", +[](IMergeGameResourceManager&) {
         return DeduzUrazod::LocaleManager::Instance()->GetGroup("__mg_locale__", true);

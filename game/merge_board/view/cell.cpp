@@ -1,5 +1,6 @@
 #include "game/merge_board/view/cell.h"
 
+#include "game/merge_board/rules/merge_rule.h"
 #include "game/merge_board/view/effects.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
@@ -17,6 +18,27 @@ static void PlayEffect(Cell& cell, const Skeleton& effect) {
 }
 
 void Cell::Describe() {
+    Enumeration<UseItemsResult> result("Game.MergeGames.UseItemsResult");
+    result.value("CanNotApply", UseItemsResult::CanNotApply);
+    result.value("EmptyCell", UseItemsResult::EmptyCell);
+    result.value("ExchangeItems", UseItemsResult::ExchangeItems);
+    result.value("MergeSameItems", UseItemsResult::MergeSameItems);
+    result.value("MergeWithJoker", UseItemsResult::MergeWithJoker);
+    result.value("MergeWithScissors", UseItemsResult::MergeWithScissors);
+    result.value("ErrorItemsHasMaxLevels", UseItemsResult::ErrorItemsHasMaxLevels);
+    result.value("ErrorScissorsMinLevel", UseItemsResult::ErrorScissorsMinLevel);
+    // Tells scripts what a drop would do.
+    struct Validator {
+        explicit Validator(std::shared_ptr<Catalogue<ChainInfo>>) {}  // the chains of the board
+    };
+    Class<Validator> validator("Game.MergeGames.ItemsUseValidator");
+    validator.constructor<std::shared_ptr<Catalogue<ChainInfo>>>();
+    validator.method("Validate", +[](Validator&, const BoardItemState& itemOnCursor, const Cell& dragOnCell) {
+        return ItemsUseValidator(dragOnCell.board_->Settings()).Validate(itemOnCursor, dragOnCell.State());
+    });
+    validator.method("MapToBool",
+                     +[](Validator&, UseItemsResult result) { return ItemsUseValidator::MapToBool(result); });
+
     Class<Cell> c("Game.MergeGames.MergeGame.Cell");
     c.bases<Component>();
     c.property("Index", &Cell::Index);
