@@ -171,6 +171,8 @@ void LoadingScreenInitial::Describe() {
     c.bases<LoadingScreenBase>();
     c.parts<&LoadingScreenInitial::lsSpinner_, &LoadingScreenInitial::canvasRt_, &LoadingScreenInitial::backRt_,
             &LoadingScreenInitial::regularLoadingScreen_>();
+    c.method("SetVisibleSpinner",
+             +[](LoadingScreenInitial& screen, bool isVisible) { screen.lsSpinner_->Host().SetActive(isVisible); });
     c.method("OnStartChapter", &LoadingScreenInitial::OnStartChapter);
     c.method("Destroy", &LoadingScreenInitial::Destroy);
 }

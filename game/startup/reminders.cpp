@@ -20,8 +20,8 @@ void Schedule(const char* titleKey, const char* messageKey, int seconds, bool re
     std::string title = "Pondra", message;
     (void)texts.TryGetString("common", titleKey, title);
     if (!texts.TryGetString("common", messageKey, message))
-        return LogWarning(
-            fmt::format("extern_OnScheduleLocalNotifications. Key '{}' in group 'common' doesn't exists.", messageKey));
+        return LogWarning(fmt::format(
+            "extern_OnScheduleLocalNotifications. Key '%{}' in group '%common' doesn't exists.", messageKey));
     Container::Get<ILocalNotificationProvider>()->Schedule(title, message, seconds, repeats);
 }
 
