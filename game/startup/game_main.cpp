@@ -232,8 +232,7 @@ bool GameMain::LoadTexts() {
     AppLangs::Init();
     app::TheContent().SetLanguage(std::string(AppLangs::LangCode));
     LocaleManager::Initialize([](const std::string& path) { return app::TheContent().Asset(path); });
-    LocaleManager::Instance()->LoadStrings("Assets/GameData/ui/_locale/_preload", "preload");
-    return true;
+    return LocaleManager::Instance()->LoadStrings("Assets/GameData/ui/_locale/_preload", "preload");
 }
 
 bool GameMain::OpenDatabase() {
@@ -365,9 +364,9 @@ Task<bool> GameMain::ReportVersion() {
 
 Task<bool> GameMain::ShowFirstScene() {
     loadingScreen_->CoverEverything();
-    auto scene = LuaAppConfig::Get<std::string>("AppConfig.FirstScene", "merge_game");
-    const bool hasSwitched = co_await Container::Get<IScenesManager>()->SwitchScene(std::move(scene));
-    if (!hasSwitched) co_return false;
+    // Without this setting, extern_OnGameInitialized opens the first scene.
+    const auto scene = LuaAppConfig::Get<std::string>("AppConfig.FirstScene", "");
+    if (!scene.empty() && !co_await Container::Get<IScenesManager>()->SwitchScene(scene)) co_return false;
     if (!LuaAppScriptReflection::Call("extern_OnGameInitialized", loadingScreen_)) co_return false;
     if (Utils::CompareVersions(Version(), PreviousVersion()) > 0) StoreVersion(Version());
     DatabaseErrorHandler::Instance()->EngineInitialized();
