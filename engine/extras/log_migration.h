@@ -1,5 +1,5 @@
 // Repacks the logs that an earlier version left in another layout, "deduzurazod.log" and "deduzurazod.log.1.zip", into
-// archives named after a time, which the support tools expect.
+// archives like those of this version.
 #pragma once
 #include <filesystem>
 
