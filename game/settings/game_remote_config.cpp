@@ -1,5 +1,7 @@
 #include "game/settings/game_remote_config.h"
 
+#include <set>
+
 #include "engine/core/container.h"
 #include "engine/logging/logger.h"
 #include "engine/time/session_manager.h"
@@ -29,7 +31,26 @@ std::string TextOf(const Value& value) {
     return value.GetType().kind == Kind::Text ? value.To<std::string>() : ToJson(value.GetType(), value.Address());
 }
 
+// `known` holds all members of the model.
+void WarnOfUnknownMembers(const std::string& path, const Json& given, const Json& known) {
+    static std::set<std::string> logged;  // models are read repeatedly
+    if (!given.AsObject() || !known.AsObject()) return;
+    for (const auto& [name, value] : *given.AsObject()) {
+        const std::string member = path + "." + name;
+        if (const Json* found = known.Find(name))
+            WarnOfUnknownMembers(member, value, *found);
+        else if (logged.insert(member).second)
+            log.Warning("There is no remote value \"" + member + "\"");
+    }
+}
+
 }  // namespace
+
+void FillRemoteModel(const std::string& key, const Type& type, void* model, const std::string& text) {
+    const Json given = Json::Parse(text);
+    FillFromJson(type, model, given);
+    WarnOfUnknownMembers(key, given, Json::Parse(ToJson(type, model, JsonMembers::All)));
+}
 
 GameRemoteConfig::GameRemoteConfig(const std::vector<std::pair<std::string, Value>>& parameters,
                                    Task<std::string> cloud) {
@@ -154,7 +175,7 @@ T GameRemoteConfig::Get(const std::string& key) const {
 
 bool GameRemoteConfig::ReadModel(const std::string& key, const Type& type, void* model) const {
     try {
-        FillFromJson(type, model, Json::Parse(GetStringValue(key)));
+        FillRemoteModel(key, type, model, GetStringValue(key));
         return true;
     } catch (const std::exception& error) {
         log.Error(error);

@@ -48,6 +48,10 @@ class GameRemoteConfig final : public Owner, public IGameRemoteConfig {
     TaskMutex requests_;  // held during the initialization and each fetch
 };
 
+// Fills `model` from the JSON of the value `key`. Logs a warning for each unknown member, once per run. Throws if the text
+// isn't valid.
+void FillRemoteModel(const std::string& key, const Type& type, void* model, const std::string& text);
+
 // Returns the parameters that exist from the startup on, with their defaults.
 std::vector<std::pair<std::string, Value>> StartParameters();
 

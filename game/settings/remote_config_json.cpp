@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "game/settings/game_remote_config.h"
 #include "platform/base/log.h"
 
 namespace Game {
@@ -19,7 +20,7 @@ bool RemoteConfigJsonBase::Update(const Type& type, void* value) {
     const std::string text = DeduzUrazod::Container::Get<IGameRemoteConfig>()->GetStringValue(key_);
     if (std::exchange(text_, text) == text) return false;
     try {
-        if (!text.empty()) FillFromJson(type, value, Json::Parse(text));
+        if (!text.empty()) FillRemoteModel(key_, type, value, text);
     } catch (const std::exception& error) {
         LogError(fmt::format("RemoteConfigJson '{}': {}", key_, error.what()));
     }

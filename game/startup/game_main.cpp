@@ -371,6 +371,9 @@ Task<bool> GameMain::ShowFirstScene() {
     if (Utils::CompareVersions(Version(), PreviousVersion()) > 0) StoreVersion(Version());
     DatabaseErrorHandler::Instance()->EngineInitialized();
     OnGameInitializedEvent().Invoke();
+    const auto remote = Container::Get<IGameRemoteConfig>();  // all features have added their parameters by now
+    for (const std::string& key : remote->GetKeysByPrefix(""))
+        if (!remote->HasParameter(key)) LogWarning("There is no remote value \"" + key + "\"");
     watchdog::SetLabel("Game");
     co_return true;
 }

@@ -81,6 +81,15 @@ TEST_CASE_FIXTURE(Values, "remote settings replace the game's own as a whole") {
     CHECK(errors.lines.size() == 4);
 }
 
+TEST_CASE_FIXTURE(Values, "a misspelled member is logged once") {
+    TheEnvironment().remote = {{"energy", R"({"fill_time":90,"prise":[1]})"}};
+    Fetch();
+    const Errors errors;
+    for (int i = 0; i < 2; i++) CHECK(Energy() == "90 []");
+    CHECK(fmt::format("{}", fmt::join(errors.lines, "\n")) ==
+          "GameRemoteConfig: There is no remote value \"energy.prise\"");
+}
+
 TEST_CASE_FIXTURE(Values, "without a response nothing changes, and the caller is notified once") {
     const Errors errors;
     const std::string before = config->GetStringValue("balance_name");  // the service outlives this test
