@@ -6,9 +6,11 @@
 #include <utility>
 
 #include "engine/core/container.h"
+#include "engine/scripting/lua_file_system.h"
 #include "engine/ui/console/commands.h"
 #include "game/decor/decor_locations_manager.h"
 #include "game/decor/ui_decor_stage.h"
+#include "game/events/game_events.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/mining/rules/chains.h"
 #include "game/orders/tasks_reader.h"
@@ -65,8 +67,49 @@ void CheckStory(IMergeGameTasksReader& orders) {
             if (order) CheckPicture("guests:" + order->CharName);
         }
     }
+}
+
+// Returns the scripts of all live events, whose prizes can bring emitters, too.
+std::string EventScripts() {
+    std::string scripts;
+    for (const auto& event : Container::Get<GameEvents::IGameEventsManager>()->RegisteredGameEvents()) {
+        for (const std::string& file : {std::string("_event"), event->Name()}) {
+            const std::string path = fmt::format("game_events/{}/{}.lua", event->Name(), file);
+            scripts += Container::Get<ILuaFileSystem>()->ReadFileToString(path).value_or("");
+        }
+    }
+    return scripts;
+}
+
+// Reports chains that players could never complete, although the collections window shows them: those that come neither
+// out of a new board's items nor out of what the story and live events bring.
+void CheckSources(IMergeGameTasksReader& orders, const IMergeGameResourceManager& board) {
+    std::vector<std::string> found;  // chains
+    const auto add = [&](const BoardItem& item) {
+        if (std::ranges::find(found, item.Type) == found.end()) found.push_back(item.Type);
+    };
+    for (const BoardItem& item : board.Settings()->ItemsAtStart) add(item);
+    const int days = orders.GetGameDayTasksCount();
     for (int start = 0, day; (day = orders.SearchGameDayTaskEmitters(start)) >= start && day < days; start = day + 1)
-        orders.ReadGameDayTaskEmitters(day);
+        for (const BoardItem& item : orders.ReadGameDayTaskEmitters(day)) add(item);
+    const std::string scripts = EventScripts();
+    for (const auto& [key, item] : board.Settings()->ChainItems)
+        if (item->Emitter && scripts.contains(key)) add(*BoardItem::TryCreate(key, board));
+
+    for (size_t i = 0; i < found.size(); i++) {
+        const std::string chain = found[i];
+        for (int level = 1; level <= board.Settings()->ChainsInfo.Find(chain)->Count; level++) {
+            const auto& item = board.Settings()->ChainItems.Find(DataMapper::ToKey(chain, level));
+            if (item && item->Emitter) std::ranges::for_each(item->Emitter->DropList, add);
+            if (item && item->Box) std::ranges::for_each(item->Box->Items, add);
+        }
+    }
+    for (const auto& group : board.CollectionsGroups()) {
+        for (const auto& chain : group) {
+            if (std::ranges::find(found, chain->Type) == found.end())
+                LogError(fmt::format("No day of the story brings an emitter for the chain \"{}\"", chain->Type));
+        }
+    }
 }
 
 // Reads an example of each kind of order beside and after the story, for a player who has all emitters.
@@ -130,6 +173,7 @@ void CheckContent() {
     CheckItems(*board);
     CheckMineItems(MergeMiner::ResourceManager());
     CheckStory(*board->Orders()->Reader());
+    CheckSources(*board->Orders()->Reader(), *board);
     CheckOtherOrders(*board->Orders()->Reader(), *board->Settings());
     CheckGardens(*Container::Get<IDecorLocationsManager>());
     CheckLootBoxes(*Container::Get<ILootBoxManager>());

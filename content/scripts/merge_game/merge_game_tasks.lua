@@ -17,11 +17,16 @@ function extern_UpdateConfigs()
   reloadfile "after_story.lua"
 end
 
-local function fill(task, order)
+-- Checks the items first: the reward is calculated from their levels.
+local function rewardOf(order)
   for _, key in ipairs(order.Items) do
     if not this.resm:ValidateItem(key) then error("an order asks for the unknown item " .. key) end
-    task:AddItem(key, this.resm)
   end
+  return Reward(order.Reward, "task")
+end
+
+local function fill(task, order)
+  for _, key in ipairs(order.Items) do task:AddItem(key, this.resm) end
   return task
 end
 
@@ -42,7 +47,7 @@ function extern_FetchGameDaySubTask(day, index)
   local known = story[day + 1]
   local order = known and known.Tasks[index + 1]
   if not order then return nil end
-  local reward = Reward(order.Reward, "task")
+  local reward = rewardOf(order)
   return fill(GameDaySubTask(order.CharName, day, index, order.Required, false, reward, order.PiggyBankReward), order)
 end
 
@@ -107,7 +112,7 @@ end
 
 local function add(tasks, Kind, orders)
   for _, order in ipairs(orders) do
-    tasks:Add(fill(Kind(order.CharName, Reward(order.Reward, "task"), order.PiggyBankReward), order))
+    tasks:Add(fill(Kind(order.CharName, rewardOf(order), order.PiggyBankReward), order))
   end
 end
 
