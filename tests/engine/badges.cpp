@@ -5,12 +5,13 @@
 #include "platform/types/types.h"
 #include "platform/ui/controls.h"
 #include "tests/database.h"
+#include "tests/engine/scenes_world.h"
 #include "tests/logged.h"
 #include "tests/platform/empty_page.h"
 
 using namespace DeduzUrazod;
 
-TEST_CASE("all badges with the same name show its value, which survives a restart") {
+TEST_CASE("the first badge with a name shows its value, which survives a restart") {
     const GameDatabase database;
     EmptyPage page;
     DescribeTypes({DescribeEngineEffects, DescribeComponents});
@@ -21,19 +22,22 @@ TEST_CASE("all badges with the same name show its value, which survives a restar
     };
     const Ref<Object> first = badge(), second = badge();
     CHECK_FALSE(first->IsActive());
+    const Errors errors;
     {
         const std::shared_ptr<IBadgeHandler> badges = std::make_shared<BadgeHandler>();
         Container::Register(badges);
+        CHECK(errors.lines.size() == 1);  // the second one
         badges->UpdateBadgeStatus("collections", 2);
         badges->UpdateBadgeStatus("collections", 2);
         badges->SetBadgeStatus("shop", 1);
         CHECK(first->IsActive());
-        CHECK(second->IsActive());
-        const Errors warnings;
+        CHECK_FALSE(second->IsActive());
         badges->UpdateBadgeStatus("shop", -3);
-        CHECK(warnings.lines.size() == 1);
+        CHECK(errors.lines.size() == 2);
         Container::Dispose();
     }
+    Destroy(*first);
+    Destroy(*second);
     const std::shared_ptr<IBadgeHandler> badges = std::make_shared<BadgeHandler>();
     CHECK(badges->GetBadgeStatus("collections") == 4);
     CHECK(badges->GetBadgeStatus("shop") == 0);
@@ -45,4 +49,31 @@ TEST_CASE("all badges with the same name show its value, which survives a restar
     CHECK(work.Commit());
     CHECK_FALSE(last->IsActive());
     CHECK(BadgeHandler().GetBadgeStatus("collections") == 0);
+}
+
+TEST_CASE("badges of several scenes can have the same name") {
+    World world;
+    DescribeTypes({DescribeComponents});
+    const std::shared_ptr<IBadgeHandler> badges = std::make_shared<BadgeHandler>();
+    Container::Register(badges);
+    for (const std::string scene : {"a", "b"}) {
+        const std::string badge = R"(/news","has":[{"is":"DeduzUrazod.BadgeMultiple","badgeName":"news"}]})";
+        world.files[scene] = SceneFile(scene, R"({"path":")" + scene + badge + "\n");
+    }
+    const auto shown = [&](const std::string& scene) {
+        return world.Get(scene).Host().GetInChildren<BadgeMultiple>()->Value();
+    };
+    const Errors errors;
+    badges->SetBadgeStatus("news", 2);
+    world.Go(world.scenes->SwitchScene("a"));
+    CHECK(shown("a") == 2);
+    world.Go(world.scenes->SwitchScene("b"));
+    badges->SetBadgeStatus("news", 3);
+    CHECK(shown("a") == 2);
+    CHECK(shown("b") == 3);
+    world.Go(world.scenes->SwitchScene("a"));
+    CHECK(shown("a") == 3);
+    world.Get("a").Host().GetInChildren<BadgeMultiple>()->SetValue(0);
+    CHECK(badges->GetBadgeStatus("news") == 0);
+    CHECK(errors.lines.empty());
 }

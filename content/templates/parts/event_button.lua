@@ -15,7 +15,7 @@ return function(p)
       hasTime and tag{ "timerGo", Pointer{}, label = "timerText", size = 20, bottom = -16, sample = p.time },
       p.info and not hasTime and tag{ Pointer{}, label = "infoText", color = "gold", size = 20, bottom = -16,
         sample = p.info },
-      p.badge and dot{ "badge", Badge{ badgeName = p.badge, resetOnClick = not p.waits,
+      p.badge and dot{ "badge", BadgeMultiple{ badgeName = p.badge, resetOnClick = not p.waits,
         secondBadgeName = p.second }, top = -10, right = -10, hidden = true, sample = p.news },
       p.info and hasTime and text{ "infoText", Pointer{}, on = "lawn", size = 20, w = 84, bottom = -42,
         sample = p.info } } }

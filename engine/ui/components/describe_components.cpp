@@ -15,6 +15,7 @@ using namespace DeduzUrazod;
 void DescribeComponents() {
     Badge::Describe();
     BadgeHandler::Describe();
+    BadgeMultiple::Describe();
     DragHelper::Describe();
     UI::ButtonAutoClick::Describe();
     UI::EventSound::Describe();
