@@ -8,39 +8,39 @@ namespace DeduzUrazod {
 enum class BlendMode { Normal, Additive, Multiply, Overlay };
 
 // Selects how the picture is blended with what is below it.
-struct EffectBlendMode final : ShaderEffect {
+struct EffectBlendMode : ShaderEffect {
     static constexpr auto name = "BlendMode";
     BlendMode blendMode = BlendMode::Normal;
     void Write(gfx::Material& material) const override;
 };
 
-struct EffectColorOverlay final : ShaderEffect {
+struct EffectColorOverlay : ShaderEffect {
     static constexpr auto name = "ColorOverlay";
     Color color;
     void Write(gfx::Material& material) const override;
 };
 
 // A glow around the picture's shape.
-struct EffectGlow final : ShaderEffect {
+struct EffectGlow : ShaderEffect {
     static constexpr auto name = "Glow";
     Color color;
     float distance = 1;
     void Modify(gfx::Mesh& mesh) const override;
 };
 
-struct EffectGrayscale final : ShaderEffect {
+struct EffectGrayscale : ShaderEffect {
     static constexpr auto name = "Grayscale";
     void Write(gfx::Material& material) const override;
 };
 
-struct EffectHighlight final : ShaderEffect {
+struct EffectHighlight : ShaderEffect {
     static constexpr auto name = "Highlight";
     float amount = 1;  // brightness factor
     void Write(gfx::Material& material) const override;
 };
 
 // Adjusts the colours whose hue lies between the limits.
-struct EffectHSXA final : ShaderEffect {
+struct EffectHSXA : ShaderEffect {
     static constexpr auto name = "HSXA";
     int rMin = 0, rMax = 255;
     int hue = 0;           // degrees
@@ -50,7 +50,7 @@ struct EffectHSXA final : ShaderEffect {
 
 // Visibility with respect to the SoftMasks above the picture: two bits for each of up to four masks, from the innermost
 // one outwards. 0: visible everywhere, 1: inside the mask, 2: outside.
-struct EffectSoftMask final : ShaderEffect {
+struct EffectSoftMask : ShaderEffect {
     static constexpr auto name = "SoftMask";
     static constexpr int Inside = 85, Outside = 170;
     int maskInteraction = Inside;
@@ -60,7 +60,7 @@ struct EffectSoftMask final : ShaderEffect {
 };
 
 // Tiles the picture at its own size instead of stretching it.
-struct EffectTile final : ShaderEffect {
+struct EffectTile : ShaderEffect {
     static constexpr auto name = "Tile";
     void OnSwitched(Graphic& graphic) const override;
 };

@@ -13,22 +13,31 @@ namespace DeduzUrazod {
 namespace {
 
 struct Kind {
-    const char* name;
+    std::string name;
     const Type* type;
-    std::shared_ptr<ShaderEffect> (*make)();
+    ShaderEffectsManager::Create create;
+    int priority = 0;
 };
 template <class T>
-constexpr Kind KindOf() {
-    return {T::name, &typeOf<T>, [] { return std::static_pointer_cast<ShaderEffect>(std::make_shared<T>()); }};
+Kind KindOf() {
+    return {T::name, &typeOf<T>, [] { return std::shared_ptr<ShaderEffect>(std::make_shared<T>()); }};
 }
-constexpr Kind kinds[] = {KindOf<EffectBlendMode>(), KindOf<EffectColorOverlay>(), KindOf<EffectGlow>(),
-                          KindOf<EffectGrayscale>(), KindOf<EffectHighlight>(),    KindOf<EffectHSXA>(),
-                          KindOf<EffectTile>(),      KindOf<EffectSoftMask>()};
+std::vector<Kind>& Kinds() {
+    static auto& all = *new std::vector{KindOf<EffectBlendMode>(), KindOf<EffectColorOverlay>(), KindOf<EffectGlow>(),
+                                        KindOf<EffectGrayscale>(), KindOf<EffectHighlight>(),    KindOf<EffectHSXA>(),
+                                        KindOf<EffectTile>(),      KindOf<EffectSoftMask>()};
+    return all;
+}
+Kind* FindKind(std::string_view name) {
+    const auto found =
+        std::ranges::find_if(Kinds(), [&](const Kind& kind) { return EqualIgnoringCase(kind.name, name); });
+    return found == Kinds().end() ? nullptr : &*found;
+}
 
-const Kind* FindKind(std::string_view name) {
-    const auto* found =
-        std::ranges::find_if(kinds, [&](const Kind& kind) { return EqualIgnoringCase(kind.name, name); });
-    return found == std::end(kinds) ? nullptr : found;
+const Kind* FindKindOrLog(const std::string& name, const Owner* picture = nullptr) {
+    const Kind* kind = FindKind(name);
+    if (!kind) LogError(fmt::format("Can't find effect with name: '{}'! Effect will be ignored", name), picture);
+    return kind;
 }
 
 // Graphics that look alike share a material, which is freed with the last of them.
@@ -43,6 +52,54 @@ std::shared_ptr<const gfx::Material> SharedMaterial(const gfx::Material& materia
 
 }  // namespace
 
+// --- Kinds of effects
+
+void ShaderEffectsManager::Register(const char* name, const Type& type, Create create, int priority) {
+    Kind* known = FindKind(name);
+    if (!known) {
+        Kinds().push_back({name, &type, create, priority});
+    } else if (priority > known->priority) {
+        *known = {name, &type, create, priority};
+    } else if (priority == known->priority && known->type != &type) {
+        LogWarning(fmt::format("Effect {} classes {} and {} have the same priority {}", name, TypeName(type),
+                               TypeName(*known->type), priority));
+    }
+}
+
+const Type* ShaderEffectsManager::TryGetTypeByEffectName(const std::string& effectName) {
+    const Kind* kind = FindKind(effectName);
+    return kind ? kind->type : nullptr;
+}
+
+const Type* ShaderEffectsManager::GetTypeByEffectName(const std::string& effectName) {
+    const Kind* kind = FindKindOrLog(effectName);
+    return kind ? kind->type : nullptr;
+}
+
+std::string ShaderEffectsManager::GetNameByEffectType(const Type& type) {
+    const auto kind = std::ranges::find(Kinds(), &type, &Kind::type);
+    if (kind != Kinds().end()) return kind->name;
+    LogError(fmt::format("Can't find effect with type: '{}'! Effect will be ignored.", TypeName(type)));
+    return {};
+}
+
+std::shared_ptr<ShaderEffect> ShaderEffectsManager::CreateEffect(const std::string& effectName,
+                                                                 const std::string& jsonSettings,
+                                                                 const Owner* picture) {
+    const Kind* kind = FindKindOrLog(effectName, picture);
+    if (!kind) return nullptr;
+    std::shared_ptr<ShaderEffect> effect = kind->create();
+    effect->name_ = kind->name;
+    effect->type_ = kind->type;
+    try {
+        if (!jsonSettings.empty())
+            FillFromJson(*kind->type, dynamic_cast<void*>(effect.get()), Json::Parse(jsonSettings));
+    } catch (const std::exception& failure) {
+        LogError(fmt::format("Settings of the effect '{}': {}", effectName, failure.what()), picture);
+    }
+    return effect;
+}
+
 // --- One effect
 
 void ShaderEffect::SetActive(bool on) {
@@ -53,27 +110,14 @@ void ShaderEffect::Changed() {
     if (isOn_ && owner_) owner_->Show(owner_->IsActive());
 }
 
-std::string ShaderEffect::GetSerializedSettings() const {
-    return ToJson(*FindKind(name_)->type, dynamic_cast<const void*>(this));
-}
+std::string ShaderEffect::GetSerializedSettings() const { return ToJson(*type_, dynamic_cast<const void*>(this)); }
 
 // --- Effects of a picture
 
 ShaderEffects::Shared ShaderEffects::Make(const ShaderEffectEntry& entry) {
-    const Kind* kind = FindKind(entry.name);
-    if (!kind) {
-        LogError(fmt::format("Can't find effect with name: '{}'! Effect will be ignored", entry.name), this);
-        return nullptr;
-    }
-    Shared effect = kind->make();
-    effect->name_ = kind->name;
+    const Shared effect = ShaderEffectsManager::CreateEffect(entry.name, entry.jsonSettings, this);
+    if (!effect) return nullptr;
     effect->owner_ = this;
-    try {
-        if (!entry.jsonSettings.empty())
-            FillFromJson(*kind->type, dynamic_cast<void*>(effect.get()), Json::Parse(entry.jsonSettings));
-    } catch (const std::exception& failure) {
-        LogError(fmt::format("Settings of the effect '{}': {}", entry.name, failure.what()), this);
-    }
     effects_.push_back(effect);
     return effect;
 }

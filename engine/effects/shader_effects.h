@@ -11,6 +11,7 @@
 #include <type_traits>
 #include <vector>
 
+#include "platform/types/type_of.h"
 #include "platform/ui/graphic.h"
 
 namespace DeduzUrazod {
@@ -36,11 +37,34 @@ class ShaderEffect {
 
   private:
     friend class ShaderEffects;
+    friend class ShaderEffectsManager;
     void Changed();
 
     std::string name_;
+    const Type* type_ = nullptr;
     Ref<ShaderEffects> owner_;
     bool isOn_ = false;
+};
+
+// The classes of effects by name, which is case-insensitive. To add an effect, register a described class with a `name`.
+// To replace one, derive from its class, use the same name and a higher priority.
+class ShaderEffectsManager {
+  public:
+    using Create = std::shared_ptr<ShaderEffect> (*)();
+
+    template <class T>
+    static void Register(int priority = 0) {
+        Register(T::name, typeOf<T>, [] { return std::shared_ptr<ShaderEffect>(std::make_shared<T>()); }, priority);
+    }
+    // Empty settings are the defaults. Logs an error about `picture` and returns null if there is no such effect.
+    static std::shared_ptr<ShaderEffect> CreateEffect(const std::string& effectName, const std::string& jsonSettings,
+                                                      const Owner* picture = nullptr);
+    static const Type* GetTypeByEffectName(const std::string& effectName);  // null if missing, logged
+    static const Type* TryGetTypeByEffectName(const std::string& effectName);
+    static std::string GetNameByEffectType(const Type& type);  // empty if missing, logged
+
+  private:
+    static void Register(const char* name, const Type& type, Create create, int priority);
 };
 
 struct ShaderEffectEntry {

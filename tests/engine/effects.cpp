@@ -6,6 +6,7 @@
 #include "engine/ui/components/warp_text.h"
 #include "platform/files/files.h"
 #include "platform/text/fonts.h"
+#include "platform/types/describe.h"
 #include "platform/ui/image.h"
 #include "tests/logged.h"
 #include "tests/platform/empty_page.h"
@@ -18,6 +19,18 @@ struct Pictures : EmptyPage {
     Pictures() { DescribeTypes({DescribeEngineEffects}); }
     Image& Make() { return Object::Make("picture", root).Add<Image>(); }
 };
+
+struct Rain : ShaderEffect {
+    static constexpr auto name = "Rain";
+    int drops = 3;
+};
+struct HeavyRain final : Rain {};
+struct OtherRain final : Rain {};
+void DescribeRain() {
+    Class<Rain>("Test.Rain").field("drops", &Rain::drops).json("drops");
+    Class<HeavyRain>("Test.HeavyRain").bases<Rain>();
+    Class<OtherRain>("Test.OtherRain").bases<Rain>();
+}
 
 }  // namespace
 
@@ -59,6 +72,28 @@ TEST_CASE("effect settings are read from JSON, and select the material's keyword
         CHECK(image.GetMaterial()->HasKeyword(each.keyword));
         CHECK(image.GetMaterial()->Get("_HSXAAdjust") == each.adjust);
     }
+}
+
+TEST_CASE("a game can add a kind of effect, and replace it by one with a higher priority") {
+    Pictures pictures;
+    DescribeTypes({DescribeRain});
+    const Errors errors;
+    CHECK_FALSE(ShaderEffectsManager::CreateEffect("Rain", ""));
+    CHECK(ShaderEffectsManager::GetNameByEffectType(typeOf<Rain>).empty());
+    CHECK(errors.lines.size() == 2);
+
+    ShaderEffectsManager::Register<Rain>();
+    ShaderEffectsManager::Register<Rain>();  // again after a restart
+    CHECK(errors.lines.size() == 2);
+    ShaderEffectsManager::Register<OtherRain>();
+    CHECK(errors.lines.size() == 3);
+    ShaderEffects& effects = EffectsOf(pictures.Make());
+    effects.SetState({true, {{true, "rain", R"({"drops":7})"}}});
+    CHECK(std::dynamic_pointer_cast<Rain>(effects.Get("Rain"))->drops == 7);
+
+    ShaderEffectsManager::Register<HeavyRain>(1);
+    CHECK(ShaderEffectsManager::TryGetTypeByEffectName("RAIN") == &typeOf<HeavyRain>);
+    CHECK(effects.Get("Rain")->GetSerializedSettings() == R"({"drops":7})");  // the existing one stays
 }
 
 TEST_CASE("effects can be saved and restored, and a picture without effects needs no material") {
