@@ -27,6 +27,7 @@ struct Line final : ITask {
         text += " found";
         done = std::move(onMarked);
     }
+    bool IsMarked() const override { return text.ends_with(" found"); }
     void ResetToDefault() override { text.clear(); }
 };
 
@@ -265,8 +266,8 @@ TEST_CASE("items use the requested set of positions, or random ones if it doesn'
 
 TEST_CASE("items below a panel aren't searched for") {
     struct Panel : IUIPanel {
-        std::vector<std::array<Vector2, 4>> GetPolygon() const override {
-            return {{{{-100, -100}, {-100, 0}, {100, 0}, {100, -100}}}};
+        std::vector<PolygonPoints> GetPolygon() const override {
+            return {{{-100, -100}, {-100, 0}, {100, 0}, {100, -100}}};
         }
     } panel;
     Visit visit(Thing("above", 0, 11) + Thing("below", 0, -40) + Thing("half", 40, 0), "");

@@ -37,7 +37,7 @@ void AbstractHoLocation::OnInit() {
 void AbstractHoLocation::Gather() {
     if (!Items()) return;
     for (const Ref<SceneItemAbstract>& item : Items()->Objects()) {
-        const auto* settings = item->Host().Get<HOSettingsBase>();
+        const auto* settings = item->Host().Get<IHOSettings>();
         if (!settings) continue;
         const auto one = std::make_shared<HiddenObjectBase>(*item, settings);
         if (!hiddenObjects_.emplace(item->Name(), one).second) continue;
@@ -122,18 +122,24 @@ void AbstractHoLocation::BeginSearch() {
     highCount_ = 0;
     included_.clear();
     excluded_.clear();
-    LocationScene::CallScriptHook("extern_OnPreprocessSearchList");
-    ChooseFromSets(GetSpecifiedSetIndex());
+    OnPreprocessSearchList();
+    ProcessingSets(GetSpecifiedSetIndex());
     itemsToFind_ = ChooseItems();
     itemsFound_ = 0;
     marks_.emplace(Action<>(*this, [this] {
         if (!isComplete_) return;
         db::UnitOfWork work(DataRequesterLocal::Connection());  // includes the rewards
-        LocationScene::CallScriptHook("extern_AllObjectsFound");
+        AllObjectsFound();
         work.CommitOrRestart();
     }));
     ShowFirstTasks();
 }
+
+void AbstractHoLocation::OnPreprocessSearchList() { LocationScene::CallScriptHook("extern_OnPreprocessSearchList"); }
+
+void AbstractHoLocation::SearchComplete() { LocationScene::CallScriptHook("extern_SearchComplete"); }
+
+void AbstractHoLocation::AllObjectsFound() { LocationScene::CallScriptHook("extern_AllObjectsFound"); }
 
 AbstractHoLocation::Names AbstractHoLocation::ChooseItems() {
     Names there, foundBefore;
@@ -195,7 +201,7 @@ AbstractHoLocation::Names AbstractHoLocation::GetRandomItems(const Names& there,
 
 void AbstractHoLocation::ShowFirstTasks() {
     listed_.clear();
-    const int size = TaskListSize(), shown = std::min(size, ItemsToFindTotal());
+    const int size = TaskListSize(), shown = std::min({size, TaskListLimit(), ItemsToFindTotal()});
     for (int index = 0; index < size; ++index) {
         SetTaskActive(index, index < shown);
         if (index < shown) AddToSearchList(itemsToFind_[index], index);
@@ -210,6 +216,7 @@ void AbstractHoLocation::AddToSearchList(const std::string& hoItemName, int inde
     for (const HiddenObjectBase* one : members) listed_[one->sceneItem->ItemId()] = task;
     GetTask(index).ResetToDefault();
     SetTaskData(index, hoItemName, count);
+    OnAddToSearchList(hoItemName, index);
 }
 
 std::vector<int> AbstractHoLocation::CurSearchListKeys() const {
@@ -244,7 +251,7 @@ void AbstractHoLocation::Describe() {
                                                                           &AbstractHoLocation::GetHiddenObject);
     c.method("GetGroup", &AbstractHoLocation::GetGroup);
     c.method("IsHO", +[](AbstractHoLocation&, Ref<SceneItemAbstract> item) {
-        return item && item->Host().Get<HOSettingsBase>();
+        return item && item->Host().Get<IHOSettings>() != nullptr;
     });
     c.property("CurSearchListKeys", &AbstractHoLocation::CurSearchListKeys);
     c.method<void(const std::string&)>("MarkItemAsFound", &AbstractHoLocation::MarkItemAsFound);

@@ -32,6 +32,7 @@ namespace DeduzUrazod {
 struct ITask {
     virtual ~ITask() = default;
     virtual void SetMarked(Action<> done) = 0;  // the object was found; calls `done` after the animation
+    virtual bool IsMarked() const = 0;
     virtual void ResetToDefault() = 0;
 };
 
@@ -83,7 +84,10 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     static void Describe();
 
   protected:
+    using HintedItems = std::vector<Ref<SceneItemAbstract>>;
+
     virtual int TaskListSize() const = 0;
+    virtual int TaskListLimit() const { return TaskListSize(); }  // the most entries shown at once
     virtual ITask& GetTask(int index) = 0;
     virtual void SetTaskActive(int index, bool isActive) = 0;
     virtual void SetTaskData(int index, const std::string& hoItemName, int left) = 0;  // `left`: 0 for single ones
@@ -92,8 +96,7 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     virtual Names GetRandomItems(const Names& there, const Names& foundBefore, int count) const;
     // For objects with several possible places: the number of the places to use, such as 2 for "snail_2". -1: random.
     virtual int GetSpecifiedSetIndex() const { return -1; }
-    virtual Rect VisibleArea() const;                            // the part of the world that the player can see
-    virtual Rect SceneViewArea() const { return {0, 0, 1, 1}; }  // fraction of the view that no panel covers
+    virtual Rect VisibleArea() const;  // the part of the world that the player can see
     bool IsSceneDragEnabled() const override { return !movingByHint_ && LocationScene::IsSceneDragEnabled(); }
 
     // Returns the text for an entry. While one object is left, that is the text "butterflies_1", if the scene has it.
@@ -103,6 +106,30 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     virtual void PlayItemFoundSound() {}
     virtual void PlayShowHintSound() {}
     virtual void AfterClickItem(bool isGood);
+
+    // --- Steps of a search, which derived classes may replace or extend
+    virtual void HideUnusedItems();                     // hides what the player couldn't see
+    virtual void OnPreprocessSearchList();              // calls the script
+    virtual void ProcessingSets(int specifiedIndex);    // shows one member of each set
+    virtual void HidePoorItems(const Members& chosen);  // hides members that others cover
+    virtual void OnAddToSearchList(const std::string& hoItemName, int taskIndex) {}
+    virtual void SearchComplete();   // the last object was found
+    virtual void AllObjectsFound();  // the list has shown it
+
+    // --- Steps of a tap. "Random" clicks hit nothing that is to be found.
+    virtual bool IsItemMovable(const Ref<SceneItemAbstract>& item);  // whether a drag picks it up too
+    virtual void SuccessClickChecker() {}
+    virtual void SuccessClickReset() {}
+    virtual void RandomClickChecker();  // notifies the script of `badClicksInPeriod` within `badClicksTime` seconds
+    virtual void RandomClickReset() { badClicks_.clear(); }
+    size_t badClicksInPeriod = 4;
+    double badClicksTime = 5;
+
+    // --- Steps of a hint
+    virtual std::optional<int> ModifyHintObject(std::optional<int> itemId);  // calls the script
+    virtual void CreateHints(const HintedItems& items);
+    virtual void OnHintPositioningMove() {}   // in each frame in which the camera moves there
+    virtual void OnHintPositioningScale() {}  // or zooms out
 
     void OnInit() override;
     void CallScriptHook(std::string_view function) override;
@@ -127,25 +154,18 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     void AddToSearchList(const std::string& hoItemName, int index);
     void OnTaskCompleteAnimFinish(int index);
     bool TryClickItem(Ref<SceneItemAbstract> item);  // returns whether it had an effect
-    void OnBadClick();
-
     // --- Choice of the objects to show: ho_placements.cpp
     struct CutObjPolygon;  // the visible part of an object
     const CutObjPolygon* ShapeOf(const HiddenObjectBase& one) const;
     void CalcCutPolygons();
     Vector2 LargestView() const;
-    void HideUnusedItems();
-    void ChooseFromSets(int specifiedIndex);
     bool KeepPlaces(const std::vector<Members>& sets, int number);
     Members ChoosePlaces(std::vector<Members> sets);
     const HiddenObjectBase* MostVisible(const Members& set, const Members& chosen) const;
-    void HideCoveredItems(const Members& chosen);
 
     // --- Hints: ho_hints.cpp
-    using HintedItems = std::vector<Ref<SceneItemAbstract>>;
     HintedItems ChooseHints(int count);
     void GoToHints(const HintedItems& items);
-    void CreateHints(const HintedItems& items);
     void ZoomOutToHints(const HintedItems& items, Vector2 target);
     void MoveToHints(const HintedItems& items, Vector2 target);
     void EndMoveToHints(bool forced, const HintedItems& items);

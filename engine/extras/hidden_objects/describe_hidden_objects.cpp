@@ -1,4 +1,5 @@
 #include "engine/extras/hidden_objects/inventory.h"
+#include "engine/extras/hidden_objects/items_random_generator.h"
 #include "engine/extras/hidden_objects/search_panel.h"
 #include "engine/extras/hidden_objects/ui_panels.h"
 
@@ -7,6 +8,7 @@ using namespace DeduzUrazod;
 void DescribeHiddenObjects() {
     HOSettingsBase::Describe();
     HiddenObjectBase::Describe();
+    ItemsRandomGenerator::Describe();
     InventoryItem::Describe();
     Inventory::Describe();
     PanelItemAbstract::Describe();

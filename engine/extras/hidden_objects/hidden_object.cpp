@@ -7,7 +7,7 @@
 
 namespace DeduzUrazod {
 
-HiddenObjectBase::HiddenObjectBase(SceneItemAbstract& item, const HOSettingsBase* settings) : sceneItem(&item) {
+HiddenObjectBase::HiddenObjectBase(SceneItemAbstract& item, const IHOSettings* settings) : sceneItem(&item) {
     if (settings) {
         groupName = settings->GroupName();
         setName = settings->SetName();
@@ -30,11 +30,12 @@ void HiddenObjectBase::Describe() {
 }
 
 void HOSettingsBase::Describe() {
+    Class<IHOSettings> settings("DeduzUrazod.HiddenObjects.IHOSettings");
+    settings.property("GroupName", &IHOSettings::GroupName);
+    settings.property("SetName", &IHOSettings::SetName);
+    settings.property("Difficulty", &IHOSettings::Difficulty);
     Class<HOSettingsBase> c("DeduzUrazod.HiddenObjects.HOSettingsBase");
-    c.bases<Component>();
-    c.property("GroupName", &HOSettingsBase::GroupName);
-    c.property("SetName", &HOSettingsBase::SetName);
-    c.property("Difficulty", &HOSettingsBase::Difficulty);
+    c.bases<Component, IHOSettings>();
     c.parts<&HOSettingsBase::groupName_, &HOSettingsBase::setName_, &HOSettingsBase::difficulty_>();
 }
 

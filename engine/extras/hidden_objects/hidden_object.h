@@ -1,5 +1,5 @@
-// A hidden object: an item of the scene, and its settings for the search. Templates add an HOSettingsBase to the item's
-// object, which also marks it as a hidden object.
+// A hidden object: an item of the scene, and its settings for the search. Templates add an HOSettingsBase, or a game's
+// own component with these settings, to the item's object, which also marks it as a hidden object.
 #pragma once
 #include <memory>
 #include <string>
@@ -8,11 +8,18 @@
 
 namespace DeduzUrazod {
 
-class HOSettingsBase final : public Component {
+struct IHOSettings {
+    virtual ~IHOSettings() = default;
+    virtual const std::string& GroupName() const = 0;  // objects that are searched for together
+    virtual const std::string& SetName() const = 0;    // alternatives, of which one is shown
+    virtual int Difficulty() const = 0;
+};
+
+class HOSettingsBase final : public Component, public IHOSettings {
   public:
-    const std::string& GroupName() const { return groupName_; }  // objects that are searched for together
-    const std::string& SetName() const { return setName_; }      // alternatives, of which one is shown
-    int Difficulty() const { return difficulty_; }
+    const std::string& GroupName() const override { return groupName_; }
+    const std::string& SetName() const override { return setName_; }
+    int Difficulty() const override { return difficulty_; }
     static void Describe();
 
   private:
@@ -26,7 +33,7 @@ struct HiddenObjectBase final : ISceneItem, std::enable_shared_from_this<HiddenO
     std::string groupName, setName;
     int difficulty = 0;
 
-    HiddenObjectBase(SceneItemAbstract& item, const HOSettingsBase* settings);
+    HiddenObjectBase(SceneItemAbstract& item, const IHOSettings* settings);
     SceneItemAbstract& Item() override { return *sceneItem; }
     bool IsGroupItem() const { return !groupName.empty(); }
     static void Describe();

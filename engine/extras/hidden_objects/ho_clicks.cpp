@@ -9,12 +9,14 @@ namespace DeduzUrazod {
 void AbstractHoLocation::OnClick(Ref<SceneItemAbstract> item) {
     const bool isCarrying = ItemOnCursor() != nullptr;
     const bool isGood = isCarrying ? OnClickWithItemOnCursor() : item && TryClickItem(item);
-    if (isGood)
-        badClicks_.clear();
-    else if (isCarrying)
-        LocationScene::CallScriptHook("extern_PlayItemWrongApplySound");
-    else
-        OnBadClick();
+    if (isGood) {
+        SuccessClickChecker();
+        RandomClickReset();
+    } else {
+        if (!isCarrying) RandomClickChecker();
+        SuccessClickReset();
+        LocationScene::CallScriptHook(isCarrying ? "extern_PlayItemWrongApplySound" : "extern_PlayBadClickSound");
+    }
     AfterClickItem(isGood);
     LocationScene::CallScriptHook("extern_PlayClickEffect");
 }
@@ -29,32 +31,36 @@ bool AbstractHoLocation::TryClickItem(Ref<SceneItemAbstract> item) {
 
 // Loose objects can also be picked up by dragging them.
 void AbstractHoLocation::OnDragBegin(Ref<SceneItemAbstract> item) {
-    bool isMovable = false;
-    if (!item || ItemOnCursor()) return;
-    if (!Script().CallFunction("extern_IsItemMovable", Into(isMovable), item) || !isMovable) return;
+    if (!item || ItemOnCursor() || !IsItemMovable(item)) return;
     TryClickItem(item);
     AfterClickItem(true);
 }
 
+bool AbstractHoLocation::IsItemMovable(const Ref<SceneItemAbstract>& item) {
+    bool isMovable = false;
+    return Script().CallFunction("extern_IsItemMovable", Into(isMovable), item) && isMovable;
+}
+
 void AbstractHoLocation::OnDragEnd(Ref<SceneItemAbstract> /*item*/) {
-    if (ItemOnCursor() && IsItemGotByDrag()) AfterClickItem(OnClickWithItemOnCursor());
+    if (!ItemOnCursor() || !IsItemGotByDrag()) return;
+    const bool isGood = OnClickWithItemOnCursor();
+    if (isGood)
+        SuccessClickChecker();
+    else
+        SuccessClickReset();
+    AfterClickItem(isGood);
 }
 
 void AbstractHoLocation::AfterClickItem(bool isGood) {
     if (!isGood) LocationScene::CallScriptHook("extern_OnBadClick");
 }
 
-// Notifies the script when the player taps at random.
-void AbstractHoLocation::OnBadClick() {
-    constexpr size_t count = 4;
-    constexpr double seconds = 5;
+void AbstractHoLocation::RandomClickChecker() {
     badClicks_.push_back(ThisFrame().game);
-    if (badClicks_.size() > count) badClicks_.erase(badClicks_.begin());
-    if (badClicks_.size() == count && badClicks_.back() - badClicks_.front() < seconds) {
-        badClicks_.clear();
-        LocationScene::CallScriptHook("extern_OnPenaltyForBadClicks");
-    }
-    LocationScene::CallScriptHook("extern_PlayBadClickSound");
+    if (badClicks_.size() > badClicksInPeriod) badClicks_.erase(badClicks_.begin());
+    if (badClicks_.size() < badClicksInPeriod || badClicks_.back() - badClicks_.front() >= badClicksTime) return;
+    RandomClickReset();
+    LocationScene::CallScriptHook("extern_OnPenaltyForBadClicks");
 }
 
 // --- Found objects
@@ -99,7 +105,7 @@ void AbstractHoLocation::MarkTaskCompleted(ISceneItem& item) {
     ++itemsFound_;
     if (listed_.empty() && next_ == itemsToFind_.size()) {
         isComplete_ = true;
-        LocationScene::CallScriptHook("extern_SearchComplete");
+        SearchComplete();
     }
     const Action<> done(*this, [this, index = task->index] { OnTaskCompleteAnimFinish(index); });
     GetTask(task->index).SetMarked(marks_->AddEvent(done));

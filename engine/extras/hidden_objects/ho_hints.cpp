@@ -1,7 +1,9 @@
 // Hints: chooses the listed objects to point at, and moves the camera to them.
 #include "engine/core/app_global.h"
+#include "engine/core/container.h"
 #include "engine/extras/hidden_objects/abstract_ho_location.h"
 #include "engine/scenes/camera_manager.h"
+#include "engine/scenes/chapters.h"
 #include "engine/scenes/items/items_collection.h"
 #include "engine/scripting/lua_app_config.h"
 #include "platform/outside/environment.h"
@@ -46,9 +48,9 @@ AbstractHoLocation::HintedItems AbstractHoLocation::ChooseHints(int count) {
     }
     HintedItems chosen;
     for (int i = 0; i < count; ++i) {
-        std::optional<int> id, wanted;
+        std::optional<int> id;
         if (!ids.empty()) id = ids[TheEnvironment().random.Range(0, static_cast<int>(ids.size()))];
-        if (!Script().CallFunction("extern_ModifyHintObject", Into(wanted), id)) wanted = id;
+        const std::optional<int> wanted = ModifyHintObject(id);
         if (!wanted || HintsManager().IsHinted(*wanted)) continue;
         const Ref<SceneItemAbstract> item = Items()->GetById(*wanted);
         if (!item || std::ranges::count(chosen, item) > 0) continue;
@@ -56,6 +58,11 @@ AbstractHoLocation::HintedItems AbstractHoLocation::ChooseHints(int count) {
         chosen.push_back(item);
     }
     return chosen;
+}
+
+std::optional<int> AbstractHoLocation::ModifyHintObject(std::optional<int> itemId) {
+    std::optional<int> wanted;
+    return Script().CallFunction("extern_ModifyHintObject", Into(wanted), itemId) ? wanted : itemId;
 }
 
 void AbstractHoLocation::CreateHints(const HintedItems& items) {
@@ -69,13 +76,17 @@ void AbstractHoLocation::GoToHints(const HintedItems& items) {
     constexpr float nearlyAll = 8;
     const Ref<Camera> camera = SceneCamera();
     if (!camera || !IsSceneDragEnabled()) return CreateHints(items);
-    const Rect view = CameraManager::GetCameraWorldRect(*camera), free = SceneViewArea(), there = Around(items);
-    const Rect visible{view.x + free.x * view.width, view.y + free.y * view.height, free.width * view.width,
-                       free.height * view.height};
+    const Rect there = Around(items);
+    Rect visible = CameraManager::GetCameraWorldRect(*camera);
+    const auto chapters = Container::Find<IChaptersManager>();
+    if (const Ref<IChapter> chapter = chapters ? chapters->CurChapter() : nullptr) {
+        const Rect free = chapter->SceneViewArea();  // above and below it are panels
+        visible.y += free.y * visible.height;
+        visible.height *= free.height;
+    }
     if (IsInside(there, visible)) return CreateHints(items);
     movingByHint_ = true;
-    // Centres the objects in the part of the view that no panel covers.
-    const Vector2 target = there.Center() - (visible.Center() - view.Center());
+    const Vector2 target = there.Center();
     const Vector2 rounded(std::nearbyint(target.x), std::nearbyint(target.y));
     const bool isNear = items.size() > 1 && std::abs(camera->Size() - CameraMaxSize()) >= nearlyAll;
     if (isNear)
@@ -91,6 +102,7 @@ void AbstractHoLocation::ZoomOutToHints(const HintedItems& items, Vector2 target
         const float maximum = CameraMaxSize();
         CameraManager::SetOrthographicSize(*camera, std::min(before + (maximum - before) * t, maximum));
         camera->Host().SetWorldPosition(NearestView(camera->Host().WorldPosition()));
+        OnHintPositioningScale();
     };
     Movements().Register({.seconds = 0.4f, .ease = Ease::OutCubic, .target = this, .step = step},
                          [this, items, target](bool forced) {
@@ -105,7 +117,9 @@ void AbstractHoLocation::MoveToHints(const HintedItems& items, Vector2 target) {
     const Vector2 from = camera->Host().WorldPosition(), offset = NearestView(target) - from;
     const float seconds = offset.Length() / (2 * camera->Size()) * secondsForAView;
     const auto step = [this, camera, from, offset](float t) {
-        if (camera) camera->Host().SetWorldPosition(NearestView(from + offset * t));
+        if (!camera) return;
+        camera->Host().SetWorldPosition(NearestView(from + offset * t));
+        OnHintPositioningMove();
     };
     Movements().Register({.seconds = seconds,
                           .ease = seconds > secondsForAView ? Ease::InOutCubic : Ease::OutQuad,

@@ -109,23 +109,24 @@ void AbstractHoLocation::HideUnusedItems() {
         !SceneCamera() || CutByVisibleArea() || (Size().x <= LargestView().x && Size().y <= LargestView().y);
     const Clipping::Paths panels = isStill ? BelowPanels() : Clipping::Paths();
     for (const auto& [name, one] : hiddenObjects_) {
-        const CutObjPolygon* shape = ShapeOf(*one);
-        if (!shape) continue;
-        const Rect& r = shape->rect;
-        if (r.x < visible.x || r.y < visible.y || r.XMax() > visible.XMax() || r.YMax() > visible.YMax() ||
-            std::abs(Clipping::AreaOf(Clipping::Intersection(shape->paths, panels))) > toleratedArea)
+        const Vector2 size = one->sceneItem->Size(), corner = one->sceneItem->CenterPosition() - size / 2;
+        const bool isOutside = corner.x < visible.x || corner.y < visible.y || corner.x + size.x > visible.XMax() ||
+                               corner.y + size.y > visible.YMax();
+        const CutObjPolygon* shape = isOutside ? nullptr : ShapeOf(*one);
+        if (isOutside ||
+            (shape && std::abs(Clipping::AreaOf(Clipping::Intersection(shape->paths, panels))) > toleratedArea))
             one->sceneItem->SetShown(false);
     }
 }
 
-void AbstractHoLocation::ChooseFromSets(int specifiedIndex) {
+void AbstractHoLocation::ProcessingSets(int specifiedIndex) {
     std::vector<Members> sets;
     for (const auto& [name, members] : hoSets_) {
         Members there;
         std::ranges::copy_if(members, std::back_inserter(there), [](Member one) { return one->sceneItem->IsShown(); });
         if (!there.empty()) sets.push_back(there);
     }
-    if (specifiedIndex < 0 || !KeepPlaces(sets, specifiedIndex)) HideCoveredItems(ChoosePlaces(std::move(sets)));
+    if (specifiedIndex < 0 || !KeepPlaces(sets, specifiedIndex)) HidePoorItems(ChoosePlaces(std::move(sets)));
 }
 
 // Shows only the places with this number. Returns false and changes nothing if there are none.
@@ -139,7 +140,7 @@ bool AbstractHoLocation::KeepPlaces(const std::vector<Members>& sets, int number
         return false;
     }
     for (const Member one : others) one->sceneItem->SetShown(false);
-    HideCoveredItems(kept);
+    HidePoorItems(kept);
     return true;
 }
 
@@ -186,7 +187,7 @@ Members AbstractHoLocation::ChoosePlaces(std::vector<Members> sets) {
 }
 
 // Hides objects of which others cover more than 30 %.
-void AbstractHoLocation::HideCoveredItems(const Members& chosen) {
+void AbstractHoLocation::HidePoorItems(const Members& chosen) {
     constexpr double minimumVisible = 0.7;
     for (const Member one : chosen) {
         const CutObjPolygon* shape = ShapeOf(*one);

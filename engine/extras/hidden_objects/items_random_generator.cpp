@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "platform/outside/environment.h"
+#include "platform/types/describe.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -60,6 +61,19 @@ void ItemsRandomGenerator::FillListWithRandomItems(Names source, Names& target, 
     }
     const int missing = TakeMix(levels, target, count, mix.empty() ? Mix{{defaultDifficulty, count}} : mix);
     if (missing > 0) TakeMix(levels, target, missing, {{std::max(defaultDifficulty, 0), missing}});
+}
+
+void ItemsRandomGenerator::Describe() {
+    Class<ItemsRandomGenerator> c("DeduzUrazod.HiddenObjects.ItemsRandomGenerator");
+    c.constructor<Func<float, std::string>>();
+    // Returns the names, since scripts can't create lists to fill.
+    c.method("FillListWithRandomItems", +[](const ItemsRandomGenerator& generator, Names source, int count,
+                                            std::optional<int> defaultDifficulty, std::optional<Mix> mix) {
+        Names chosen;
+        generator.FillListWithRandomItems(std::move(source), chosen, count, defaultDifficulty.value_or(-1),
+                                          mix.value_or(Mix()));
+        return chosen;
+    });
 }
 
 }  // namespace DeduzUrazod

@@ -20,6 +20,7 @@ class ItemsRandomGenerator {
     // default, the difficulty is ignored.
     void FillListWithRandomItems(Names source, Names& target, int count, int defaultDifficulty = -1,
                                  const Mix& mix = {}) const;
+    static void Describe();
 
   private:
     std::function<float(const std::string&)> difficultyOf_;

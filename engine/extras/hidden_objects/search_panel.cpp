@@ -15,6 +15,7 @@ static void Fade(Animations& movements, float from, const std::function<void(flo
 }
 
 void TaskTextBase::SetMarked(Action<> done) {
+    isMarked_ = true;
     Color color = text_->GetColor();
     const auto set = [this, color](float alpha) mutable {
         color.a = alpha;
@@ -24,15 +25,18 @@ void TaskTextBase::SetMarked(Action<> done) {
 }
 
 void TaskTextBase::ResetToDefault() {
+    isMarked_ = false;
     movements_.CancelAll();
     text_->SetColor(color_);
 }
 
 void TaskImageBase::SetMarked(Action<> done) {
+    isMarked_ = true;
     Fade(movements_, Host().Scale().x, [this](float scale) { Host().SetScale(scale); }, done);
 }
 
 void TaskImageBase::ResetToDefault() {
+    isMarked_ = false;
     movements_.CancelAll();
     image_->SetColor(color_);
     Host().SetScale(scale_);
@@ -47,8 +51,12 @@ void PanelInventoryItem::SetInventoryItem(const std::shared_ptr<InventoryItem>& 
 }
 
 void TaskTextBase::Describe() {
+    Class<ITask> task("DeduzUrazod.HiddenObjects.ITask");
+    task.method("SetMarked", &ITask::SetMarked).optional();
+    task.property("IsMarked", &ITask::IsMarked);
+    task.method("ResetToDefault", &ITask::ResetToDefault);
     Class<TaskTextBase> c("DeduzUrazod.HiddenObjects.TaskTextBase");
-    c.bases<PanelItemAbstract>();
+    c.bases<PanelItemAbstract, ITask>();
     c.parts<&TaskTextBase::text_>();
     c.property("Text", +[](const TaskTextBase& task) { return task.text_->GetText(); },
                +[](TaskTextBase& task, std::string text) { task.text_->SetText(std::move(text)); });
@@ -58,7 +66,7 @@ void TaskTextBase::Describe() {
 
 void TaskImageBase::Describe() {
     Class<TaskImageBase> c("DeduzUrazod.HiddenObjects.TaskImageBase");
-    c.bases<PanelItemAbstract>();
+    c.bases<PanelItemAbstract, ITask>();
     c.parts<&TaskImageBase::image_>();
     c.method("SetSprite", +[](TaskImageBase& task, const std::string& name, const std::string& group,
                               std::optional<ResourceType>) { task.image_->SetSpriteName(group + ":" + name); });
@@ -70,6 +78,16 @@ void PanelInventoryItem::Describe() {
     Class<PanelInventoryItem> c("DeduzUrazod.HiddenObjects.PanelInventoryItem");
     c.bases<PanelItemAbstract>();
     c.parts<&PanelInventoryItem::icon_>();
+    c.method("SetInventoryItem", &PanelInventoryItem::SetInventoryItem).optional();
+    c.method("EnablePreview", &PanelInventoryItem::EnablePreview);
+    c.method("ResetToDefault", &PanelInventoryItem::ResetToDefault);
+    c.property("Image", +[](const PanelInventoryItem& cell) { return cell.icon_; });
+    c.property("Color", +[](const PanelInventoryItem& cell) { return cell.icon_->GetColor(); },
+               +[](PanelInventoryItem& cell, Color color) { cell.icon_->SetColor(color); });
+    c.property("OnClickEvent", &PanelInventoryItem::OnClickEvent);
+    c.property("OnBeginDragEvent", &PanelInventoryItem::OnBeginDragEvent);
+    c.property("OnDragEvent", &PanelInventoryItem::OnDragEvent);
+    c.property("OnEndDragEvent", &PanelInventoryItem::OnEndDragEvent);
 }
 
 }  // namespace DeduzUrazod

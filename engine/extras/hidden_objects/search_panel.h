@@ -15,6 +15,7 @@ namespace DeduzUrazod {
 class TaskTextBase final : public PanelItemAbstract, public ITask {
   public:
     void SetMarked(Action<> done) override;
+    bool IsMarked() const override { return isMarked_; }
     void ResetToDefault() override;
     static void Describe();
 
@@ -24,6 +25,7 @@ class TaskTextBase final : public PanelItemAbstract, public ITask {
   private:
     Ref<Text> text_;
     Color color_;
+    bool isMarked_ = false;
     Animations movements_{*this};
 };
 
@@ -31,6 +33,7 @@ class TaskTextBase final : public PanelItemAbstract, public ITask {
 class TaskImageBase final : public PanelItemAbstract, public ITask {
   public:
     void SetMarked(Action<> done) override;
+    bool IsMarked() const override { return isMarked_; }
     void ResetToDefault() override;
     static void Describe();
 
@@ -44,6 +47,7 @@ class TaskImageBase final : public PanelItemAbstract, public ITask {
     Ref<TavroAbstractSprite> image_;
     Color color_;
     Vector2 scale_;
+    bool isMarked_ = false;
     Animations movements_{*this};
 };
 
@@ -59,10 +63,17 @@ class PanelInventoryItem final : public PanelItemAbstract, public PointerClickHa
     void OnDragBegin(PointerEvent& event) override { OnBeginDragEvent.Raise(event.WorldPosition()); }
     void OnDrag(PointerEvent& event) override { OnDragEvent.Raise(event.WorldPosition()); }
     void OnDragEnd(PointerEvent& event) override { OnEndDragEvent.Raise(event.WorldPosition()); }
+    void ResetToDefault() { icon_->SetColor(color_); }
     static void Describe();
+
+  protected:
+    void OnCreated() override {
+        if (icon_) color_ = icon_->GetColor();
+    }
 
   private:
     Ref<Image> icon_;
+    Color color_;
 };
 
 }  // namespace DeduzUrazod

@@ -14,7 +14,7 @@ std::vector<PolygonPoints> UIPanelsHandler::GetCurrentUIPolygon(
     const Ref<Camera> camera = CameraManager::ActiveCamera();
     std::vector<PolygonPoints> outlines;
     for (const IUIPanel* panel : panels_) {
-        for (const std::array<Vector2, 4>& corners : panel->GetPolygon()) {
+        for (const PolygonPoints& corners : panel->GetPolygon()) {
             PolygonPoints& outline = outlines.emplace_back();
             for (const Vector2 corner : corners) {
                 const Vector2 point = transform ? transform(corner) : camera ? camera->ToScene(corner) : corner;

@@ -1,6 +1,5 @@
 // Panels of the interface that cover a part of the scene. The player isn't asked to find objects below them.
 #pragma once
-#include <array>
 #include <functional>
 #include <vector>
 
@@ -10,7 +9,7 @@ namespace DeduzUrazod {
 
 struct IUIPanel {
     virtual ~IUIPanel() = default;
-    virtual std::vector<std::array<Vector2, 4>> GetPolygon() const = 0;  // in canvas coordinates
+    virtual std::vector<PolygonPoints> GetPolygon() const = 0;  // its outlines, in canvas coordinates
 };
 
 class IUIPanelsHandler {
