@@ -1,6 +1,7 @@
 #include "engine/scenes/particles_group.h"
 
 #include "engine/scenes/location_scene.h"
+#include "engine/scenes/particles_manager.h"
 #include "engine/scenes/scene_tools.h"
 #include "platform/base/log.h"
 #include "platform/effects/particles.h"
@@ -79,15 +80,19 @@ void TavroParticle::OnUpdate() {
 
 TavroParticle* ParticlesGroup::Make(const Value& prefab, Object* parent, const std::optional<std::string>& camera) {
     std::shared_ptr<Template> file;
+    Ref<TavroParticle> listed;
     if (prefab.Is<std::string>()) {
         const auto name = prefab.To<std::string>(), path = "effects/" + name;
-        if (Template::Exists(path)) file = Template::Load(path);
-        if (!file) {
+        if (const Ref<ParticlesManager> manager = ParticlesManager::Instance()) listed = manager->FindPrefab(name);
+        if (!listed && Template::Exists(path)) file = Template::Load(path);
+        if (!listed && !file) {
             LogError(fmt::format("ParticlesGroup: Particle prefab named \"{}\" not found.", name), this);
             return nullptr;
         }
+    } else {
+        listed = prefab.To<Ref<TavroParticle>>();
     }
-    const Object& original = file ? file->Root() : prefab.To<Ref<TavroParticle>>()->Host();
+    const Object& original = file ? file->Root() : listed->Host();
     Object& copy = Object::Copy(original, parent ? parent : &Host());
     if (camera) {
         if (camera->empty())
@@ -139,8 +144,15 @@ void ParticlesGroup::DestroyAll() {
     }
 }
 
+void ParticlesPrefabsContainer::Describe() {
+    Class<ParticlesPrefabsContainer> c("DeduzUrazod.ParticlesPrefabsContainer");
+    c.bases<Component>();
+    DescribeFields(c);
+}
+
 void ParticlesGroup::Describe() {
     TavroParticle::Describe();
+    ParticlesPrefabsContainer::Describe();
     Class<ParticlesGroup> c("DeduzUrazod.ParticlesGroup");
     c.bases<Component>();
     c.property("Name", +[](ParticlesGroup& group) { return group.Host().Name(); });

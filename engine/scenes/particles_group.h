@@ -8,6 +8,7 @@
 
 #include "engine/core/animation_entity.h"
 #include "engine/effects/shader_effects.h"
+#include "engine/resources/prefabs_container.h"
 #include "platform/objects/object.h"
 #include "platform/types/types.h"
 
@@ -38,6 +39,12 @@ class TavroParticle final : public Component, public UpdateHandler, public IAnim
     bool playOnAwake_ = true;       // if not, the object is hidden except while it plays: call Play()
     bool isCompletionDue_ = false;  // OnComplete is still to be called
     bool wasIdle_ = false;          // it had already ended when it was paused
+};
+
+// Effects that a template contains itself, for the ParticlesManager. All others are files.
+class ParticlesPrefabsContainer final : public PrefabsContainerTemplate<TavroParticle> {
+  public:
+    static void Describe();
 };
 
 class ParticlesGroup final : public Component {

@@ -67,6 +67,18 @@ void ParticlesManager::RemoveGroup(const std::string& name) {
     if (groups_.erase(name)) Destroy(group->Host());
 }
 
+void ParticlesManager::DestroyObject() {
+    for (const auto& [name, group] : std::exchange(groups_, {})) {
+        if (group) Destroy(group->Host());
+    }
+}
+
+Ref<TavroParticle> ParticlesManager::FindPrefab(const std::string& name) const {
+    Ref<TavroParticle> prefab;
+    if (prefabsContainer_) prefabsContainer_->TryGetByName(name, prefab);
+    return prefab;
+}
+
 void ParticlesManager::Describe() {
     Class<ParticlesManager> c("DeduzUrazod.ParticlesManager");
     c.bases<Component>();
@@ -76,6 +88,8 @@ void ParticlesManager::Describe() {
         return all.GetGroup(name, createEmpty.value_or(false));
     });
     c.method("RemoveGroup", &ParticlesManager::RemoveGroup);
+    c.method("DestroyObject", &ParticlesManager::DestroyObject);
+    c.field("prefabsContainer", &ParticlesManager::prefabsContainer_).optional().hidden();
 }
 
 }  // namespace DeduzUrazod

@@ -19,6 +19,8 @@ class ParticlesManager final : public Component {
     ParticlesGroup* CreateGroup(const std::string& name);
     ParticlesGroup* GetGroup(const std::string& name, bool createEmpty);
     void RemoveGroup(const std::string& name);
+    void DestroyObject();                                          // removes all groups but those of scenes
+    Ref<TavroParticle> FindPrefab(const std::string& name) const;  // in its container; null if missing
     static void Describe();
 
   protected:
@@ -27,6 +29,7 @@ class ParticlesManager final : public Component {
   private:
     ParticlesGroup* Find(const std::string& name) const;
 
+    Ref<ParticlesPrefabsContainer> prefabsContainer_;
     std::map<std::string, Ref<ParticlesGroup>, LessIgnoringCase> groups_;  // without those of scenes
 };
 

@@ -485,7 +485,8 @@ TEST_CASE("a panel switches between contents, and their items can be added and r
     DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeScripting, DescribeScenes,
                    DescribeHiddenObjects});
     const auto file = Template::Parse(
-        "panel", R"({"path":"panel","has":[{"is":"DeduzUrazod.HiddenObjects.TaskPanel","prefabs":["@find"]}]}
+        "panel", R"({"path":"panel","has":[{"is":"DeduzUrazod.HiddenObjects.TaskPanel","prefabs":"."},)"
+                 R"({"is":"DeduzUrazod.HiddenObjects.PanelItemsPrefabsContainer","itemPrefabList":["@find"]}]}
 {"path":"panel/list","has":[{"is":"DeduzUrazod.HiddenObjects.PanelContentBase"}]}
 {"path":"panel/list/first","has":[{"is":"DeduzUrazod.HiddenObjects.PanelInventoryItem"}]}
 {"path":"panel/finds","has":[{"is":"DeduzUrazod.HiddenObjects.PanelContentBase"}]}

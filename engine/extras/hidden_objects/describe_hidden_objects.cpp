@@ -12,6 +12,7 @@ void DescribeHiddenObjects() {
     InventoryItem::Describe();
     Inventory::Describe();
     PanelItemAbstract::Describe();
+    PanelItemsPrefabsContainer::Describe();
     PanelContentBase::Describe();
     TaskPanel::Describe();
     AbstractHoLocation::Describe();

@@ -127,8 +127,9 @@ void TaskPanel::SetContentActive(const std::string& name, bool isActive) {
 }
 
 Ref<PanelItemAbstract> TaskPanel::GetItemPrefab(const std::string& name) const {
-    const auto found = std::ranges::find_if(prefabs_, [&](const auto& one) { return one->Host().Name() == name; });
-    return found == prefabs_.end() ? nullptr : *found;
+    Ref<PanelItemAbstract> prefab;
+    if (prefabs_) prefabs_->TryGetByName(name, prefab);
+    return prefab;
 }
 
 // --- For templates and scripts
@@ -139,6 +140,12 @@ void PanelItemAbstract::Describe() {
     c.property("Id", &PanelItemAbstract::ItemId);
     c.property("Active", +[](const PanelItemAbstract& item) { return item.Host().IsActiveInHierarchy(); },
                +[](PanelItemAbstract& item, bool isActive) { item.Host().SetActive(isActive); });
+}
+
+void PanelItemsPrefabsContainer::Describe() {
+    Class<PanelItemsPrefabsContainer> c("DeduzUrazod.HiddenObjects.PanelItemsPrefabsContainer");
+    c.bases<Component>();
+    DescribeFields(c);
 }
 
 void PanelContentBase::Describe() {

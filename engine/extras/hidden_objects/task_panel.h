@@ -1,6 +1,6 @@
 // The panel at the bottom of a search scene. It has several contents, of which usually one is shown, such as the objects
 // to find or the inventory. A content has items from the template, and can create more at run time as copies of the
-// panel's named prefabs.
+// templates in the panel's container.
 //
 //     panel->SwitchToContent("inventory");
 //     panel->GetContent("inventory")->AddItem<PanelInventoryItem>("cell")->SetInventoryItem(item);
@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/resources/prefabs_container.h"
 #include "platform/objects/component.h"
 #include "platform/objects/object.h"
 
@@ -25,6 +26,11 @@ class PanelItemAbstract : public Component {
 
   private:
     int itemId_ = -1;
+};
+
+class PanelItemsPrefabsContainer final : public PrefabsContainerTemplate<PanelItemAbstract> {
+  public:
+    static void Describe();
 };
 
 // A content of the panel. Its items have ids and belong to groups. Unknown ids and names are logged as errors.
@@ -80,7 +86,7 @@ class TaskPanel final : public Component {
   private:
     std::map<std::string, Ref<PanelContentBase>> contents_;
     std::string current_;
-    std::vector<Ref<PanelItemAbstract>> prefabs_;
+    Ref<PanelItemsPrefabsContainer> prefabs_;
 };
 
 }  // namespace DeduzUrazod
