@@ -58,8 +58,13 @@ struct MatchLocalAbstract::Names {
 MatchLocalAbstract::MatchLocalAbstract(const BotPace& pace, std::string gameEventName)
     : pace_(&pace), gameEventName_(std::move(gameEventName)) {
     AllMatches().push_back(this);
-    [[maybe_unused]] static const auto& command = DeduzUrazod::Console::TheCommands().Add(
-        "bots", "Logs all bots; s: sessions per day, sd: minutes per session", LogBots);
+    [[maybe_unused]] static const bool isRegistered = [] {
+        auto& commands = DeduzUrazod::Console::TheCommands();
+        commands.MarkStatic<MatchLocalAbstract>("bots", "Logs all bots; s: sessions per day, sd: minutes per session",
+                                                LogBots);
+        commands.RegisterCommands(typeOf<MatchLocalAbstract>);
+        return true;
+    }();
 }
 
 MatchLocalAbstract::~MatchLocalAbstract() { std::erase(AllMatches(), this); }

@@ -3,6 +3,8 @@
 
 #include "engine/core/tuned.h"
 #include "engine/ui/console/commands.h"
+#include "platform/types/describe.h"
+#include "tests/logged.h"
 
 using namespace DeduzUrazod;
 using Console::Commands, Console::Texts;
@@ -18,6 +20,14 @@ struct Typed {
         said.clear();
         return commands.Run(line, [this](LogKind, const std::string& text) { said += text; });
     }
+};
+
+struct Garden {
+    int trees = 2;
+    void Grow(int count) { trees += count; }
+    static inline int visits = 0;
+    static void Visit() { ++visits; }
+    static void Describe() { Class<Garden>("Test.Garden"); }
 };
 
 }  // namespace
@@ -43,6 +53,34 @@ TEST_CASE("a console line calls a function with its arguments, or reports what i
         CHECK(console.said == each.said);
         CHECK(got == each.got);
     }
+}
+
+TEST_CASE("the marked members of an object or a class become commands when it is registered") {
+    Typed console;
+    DescribeTypes({DescribeBase, Garden::Describe});
+    console.commands.Mark("grow", "", &Garden::Grow);
+    console.commands.Mark("trees", "", &Garden::trees);
+    console.commands.MarkStatic<Garden>("visit", "", Garden::Visit);
+    console.Run("visit");
+    CHECK(console.said == "Unknown command: visit");
+    console.commands.RegisterCommands("Test.Garden");
+    console.Run("visit");
+    CHECK(Garden::visits == 1);
+    console.Run("grow 3");
+    CHECK(console.said == "Unknown command: grow");
+
+    console.commands.RemoveAll();
+    const auto garden = std::make_shared<Garden>();
+    console.commands.RegisterCommands(garden);
+    console.Run("grow 3");
+    CHECK(garden->trees == 5);
+    console.Run("trees 7");
+    console.Run("trees");
+    CHECK(console.said == "trees = 7");
+    const Errors errors;
+    console.commands.RegisterCommands("Test.Park");
+    console.commands.RegisterCommands(garden);  // its commands exist already
+    CHECK(errors.lines.size() == 4);
 }
 
 TEST_CASE("tuned numbers can be read and set in the console") {

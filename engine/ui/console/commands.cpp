@@ -71,6 +71,20 @@ Command& Commands::Add(const std::string& name, Command&& command) {
     return it->second;
 }
 
+void Commands::RegisterCommands(const Value& objectOrClass) {
+    const bool isClass = objectOrClass.Is<std::string>();
+    const std::string name = isClass ? objectOrClass.To<std::string>() : objectOrClass.TypeName();
+    const Type* type = FindType(name);
+    if (!type) return LogError(fmt::format("DarkConsole: there is no class '{}'", name));
+    RegisterCommands(*type, isClass ? Value() : objectOrClass);
+}
+
+void Commands::RegisterCommands(const Type& type, const Value& object) {
+    for (const Marked& one : marked_) {
+        if (IsA(type, *one.type)) one.add(*this, object);
+    }
+}
+
 Texts Commands::Suggestions(std::string_view text) const {
     const Line line = Parse(text);
     if (line.command.empty()) return {};

@@ -2,6 +2,10 @@
 //
 //     TheCommands().Add<int, std::string>("give", "Adds items: count, name", [](int count, std::string item) { ... });
 //     TheCommands().AddValue("speed", "time scale; 1 is normal", get, set);
+//
+// A class marks members as commands, which are added once a script or the game registers an object of it:
+//
+//     TheCommands().Mark("grow", "Adds trees", &Garden::Grow);         DarkConsole.RegisterCommands(garden)
 #pragma once
 #include <cstddef>
 #include <exception>
@@ -17,6 +21,7 @@
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
 #include "platform/types/json.h"
+#include "platform/types/types.h"
 
 namespace DeduzUrazod::Console {
 
@@ -52,6 +57,39 @@ class Commands {
     Command& Add(const std::string& name, Command&& command);
     void RemoveAll() { all_.clear(); }
 
+    // --- Members of classes
+    template <class T, class... A>
+    void Mark(const std::string& name, const std::string& about, void (T::*method)(A...)) {
+        marked_.push_back({&typeOf<T>, [=](Commands& all, const Value& object) {
+            if (object.IsNothing()) return;
+            all.Add<std::remove_cvref_t<A>...>(name, about, [=](std::remove_cvref_t<A>... arguments) {
+                if (T* self = nullptr; object.TryTo(self) && self) (self->*method)(std::move(arguments)...);
+            });
+        }});
+    }
+    template <class T, class V>
+        requires(!std::is_function_v<V>)
+    void Mark(const std::string& name, const std::string& about, V T::* field) {
+        marked_.push_back({&typeOf<T>, [=](Commands& all, const Value& object) {
+            if (object.IsNothing()) return;
+            const auto get = [=] {
+                T* self = nullptr;
+                return object.TryTo(self) && self ? TextOf(self->*field) : std::string();
+            };
+            all.AddValue(name, about, get, [=](const std::string& text) {
+                T* self = nullptr;
+                return object.TryTo(self) && self && ReadOne(text, self->*field);
+            });
+        }});
+    }
+    template <class T>
+    void MarkStatic(const std::string& name, const std::string& about, void (*function)()) {
+        marked_.push_back({&typeOf<T>, [=](Commands& all, const Value&) { all.Add<>(name, about, function); }});
+    }
+    // Adds the marked members of an object, or the static ones of a class, which scripts give by its name.
+    void RegisterCommands(const Value& objectOrClass);
+    void RegisterCommands(const Type& type, const Value& object = {});
+
     // Returns at most 20 completions of the command's name, or of its last argument.
     Texts Suggestions(std::string_view line) const;
     // Returns false if the line should stay in the input field to be corrected.
@@ -59,6 +97,13 @@ class Commands {
     std::string Help() const;
 
   private:
+    template <class V>
+    static std::string TextOf(const V& value) {
+        if constexpr (std::is_same_v<V, std::string>)
+            return value;
+        else
+            return ToJson(value);
+    }
     template <class T>
     static bool ReadOne(const std::string& text, T& value) {
         if constexpr (std::is_same_v<T, std::string>) {
@@ -77,7 +122,12 @@ class Commands {
         return (ReadOne(arguments[I], std::get<I>(values)) && ...);
     }
 
+    struct Marked {
+        const Type* type;
+        std::function<void(Commands&, const Value& object)> add;  // no object: of the class
+    };
     std::map<std::string, Command, LessIgnoringCase> all_;
+    std::vector<Marked> marked_;
 };
 Commands& TheCommands();
 

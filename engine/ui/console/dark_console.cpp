@@ -302,6 +302,12 @@ void DarkConsole::Describe() {
     c.staticMethod("Show", &DarkConsole::Show);
     c.staticMethod("Hide", &DarkConsole::Hide);
     c.staticProperty("Created", &DarkConsole::Created);
+    c.staticMethod("RegisterCommands", +[](const Value& objectOrClass) {
+        if (Created()) TheCommands().RegisterCommands(objectOrClass);
+    });
+    c.staticMethod("UnRegisterAllCommands", +[] {
+        if (Created()) TheCommands().RemoveAll();
+    });
     c.method("Clear", &DarkConsole::Clear);
     c.parts<&DarkConsole::mainPanel_, &DarkConsole::logList_, &DarkConsole::logString_, &DarkConsole::inputField_,
             &DarkConsole::lastMessage_, &DarkConsole::suggestions_, &DarkConsole::popup_>();
