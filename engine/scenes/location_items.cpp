@@ -69,11 +69,13 @@ void LocationScene::OnResetState() {
 // --- Sorting order
 
 void LocationScene::SetItemTopOrder(SceneItemAbstract& item) {
-    const int top = Items() ? Items()->TopOrder() : 0;
-    if (item.Sorting().OrderInLayer() != top || top == 0) item.Sorting().SetOrderInLayer(top + 1);
+    const int top = SortingOrderProvider::GetTopOrder(SceneName());
+    if (item.Sorting().OrderInLayer() != top) item.Sorting().SetOrderInLayer(top + 1);
 }
 void LocationScene::BringItemToFront(SceneItemAbstract& item, const std::string& layerName) {
-    item.Sorting().SetSortingLayer(LayerOf(layerName));
+    SortingOrderProvider& sorting = item.Sorting();
+    // An item that is in front already keeps its layer.
+    if (sorting.SortingLayer() == sorting.DefaultSortingLayer()) sorting.SetSortingLayer(LayerOf(layerName));
 }
 void LocationScene::BringItemToDefault(SceneItemAbstract& item) { item.Sorting().SetDefaultSortingLayer(); }
 

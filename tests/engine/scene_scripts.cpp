@@ -93,9 +93,15 @@ TEST_CASE("a scene's script can find, change and sort items, which it names by n
             local finger = items.PolygonsController
             check("on top", finger:CalcTouchedItem(Vector2(50, 50)), this:GetItem("lid").Id)
             this:SetItemTopOrder(cup)
-            check("order", cup.OrderInLayer, 1)
+            check("alone", cup.OrderInLayer, 0)
+            this:GetItem("lid").OrderInLayer = 4
+            this:SetItemTopOrder(cup)
+            this:SetItemTopOrder(cup)
+            check("order", cup.OrderInLayer, 5)
+            check("highest", SortingOrderProvider.GetTopOrder("a"), 5)
             check("on top now", finger:CalcTouchedItem(Vector2(50, 50)), cup.Id)
             this:BringItemToFront("lid")
+            this:BringItemToFront("lid", "SceneTop")
             check("layer", this:GetItem("lid").SortingLayer, Layer.OverUI)
             check("in front", finger:CalcTouchedItem(Vector2(50, 50)), this:GetItem("lid").Id)
             this:BringItemToDefault("lid")

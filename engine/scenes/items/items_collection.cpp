@@ -9,11 +9,16 @@
 namespace DeduzUrazod {
 
 void SceneItemsCollection::OnCreated() {
+    std::optional<int> top;  // the highest order in the main layer
     for (SceneItemAbstract* item : Host().GetAllInChildren<SceneItemAbstract>()) {
         if (!item->IsShown()) continue;
+        const auto* sorting = item->Host().Get<SortingOrderProvider>();
+        const int order = sorting ? sorting->OrderInLayer() : 0;
+        if (!sorting || sorting->DefaultSortingLayer() == Layer::Main) top = std::max(top.value_or(order), order);
         if (!byName_.emplace(item->Name(), item).second)
             LogError(fmt::format("SceneItemsCollection: Duplicate item name '{}'", item->Name()), this);
     }
+    SortingOrderProvider::InitTopOrder(Host().Root().Name(), top.value_or(0));
     auto* polygons = Host().Get<PolygonsController>();
     if (!polygons) return;
     polygons->onClickEvent.Add(*this, [this](int id) { onClickEvent.Raise(Find(id)); });
@@ -59,15 +64,6 @@ std::vector<SceneItemsCollection::Item> SceneItemsCollection::Objects() const {
         if (item) all.push_back(item);
     }
     return all;
-}
-
-int SceneItemsCollection::TopOrder() const {
-    int top = 0;
-    for (const Item& item : Objects()) {
-        const auto* sorting = item->Host().Get<SortingOrderProvider>();
-        if (sorting && sorting->SortingLayer() == Layer::Main) top = std::max(top, sorting->OrderInLayer());
-    }
-    return top;
 }
 
 void SceneItemsCollection::Describe() {

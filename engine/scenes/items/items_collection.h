@@ -23,7 +23,6 @@ class SceneItemsCollection final : public Component {
     Item TryGet(const std::string& name) const;  // without an error
     Item TryGet(const Value& which) const;       // for scripts: by name, by id, or the item itself
     std::vector<Item> Objects() const;
-    int TopOrder() const;  // the highest order in the main layer
     static void Describe();
 
   protected:

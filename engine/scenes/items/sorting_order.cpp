@@ -1,6 +1,5 @@
 #include "engine/scenes/items/sorting_order.h"
 
-#include "engine/scenes/items/items_collection.h"
 #include "engine/scenes/items/polygons.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
@@ -10,6 +9,11 @@ namespace DeduzUrazod {
 
 static_assert(CanvasLayerOf(Layer::Main) == Canvas::UnsortedLayer);
 
+static std::map<std::string, int>& TopOrders() {
+    static auto& byScene = *new std::map<std::string, int>;
+    return byScene;
+}
+
 Layer LayerOf(std::string_view name) {
     if (name.empty() || name == "SceneMain") return Layer::Main;
     if (name == "SceneTop") return Layer::Top;
@@ -18,8 +22,17 @@ Layer LayerOf(std::string_view name) {
     return name == "Default" ? Layer::Default : Layer::Unknown;
 }
 
+void SortingOrderProvider::InitTopOrder(const std::string& sceneName, int order) { TopOrders()[sceneName] = order; }
+
+int SortingOrderProvider::GetTopOrder(const std::string& sceneName) {
+    const auto found = TopOrders().find(sceneName);
+    if (found != TopOrders().end()) return found->second;
+    LogError(fmt::format("SortingOrderProvider: top order for scene '{}' is not defined!", sceneName));
+    return 0;
+}
+
 void SortingOrderProvider::OnCreated() {
-    layer_ = defaultLayer_ = LayerOf(sortingLayer_);
+    layer_ = DefaultSortingLayer();
     defaultOrder_ = order_;
     if (layer_ != Layer::Main || order_ != 0) Apply();
 }
@@ -30,7 +43,13 @@ void SortingOrderProvider::SetSortingLayer(Layer layer) {
 }
 
 void SortingOrderProvider::SetOrderInLayer(int order) {
-    if (std::exchange(order_, order) != order) Apply();
+    if (std::exchange(order_, order) == order) return;
+    Apply();
+    constexpr int maximum = std::numeric_limits<int16_t>::max();
+    const auto top = TopOrders().find(Host().Root().Name());
+    if (top == TopOrders().end() || top->second >= order) return;
+    if (order > maximum) return LogError("Maximum OrderInLayer has reached!", this);
+    top->second = order;
 }
 
 // In the main layer with order 0, the object is drawn in tree order again.
@@ -58,10 +77,10 @@ void SortingOrderProvider::Describe() {
     c.bases<Component>();
     c.property("SortingLayer", &SortingOrderProvider::SortingLayer, &SortingOrderProvider::SetSortingLayer);
     c.property("OrderInLayer", &SortingOrderProvider::OrderInLayer, &SortingOrderProvider::SetOrderInLayer);
-    c.property("TopOrder", +[](const SortingOrderProvider& provider) {
-        const auto* items = provider.Host().Root().Get<SceneItemsCollection>();
-        return items ? items->TopOrder() : 0;
-    });
+    c.property("TopOrder",
+               +[](const SortingOrderProvider& provider) { return GetTopOrder(provider.Host().Root().Name()); });
+    c.staticMethod("GetTopOrder", &SortingOrderProvider::GetTopOrder);
+    c.staticMethod("InitTopOrder", &SortingOrderProvider::InitTopOrder);
     c.method("SetDefaultSortingLayer", &SortingOrderProvider::SetDefaultSortingLayer);
     c.method("SetDefaultOrderInLayer", &SortingOrderProvider::SetDefaultOrderInLayer);
     c.parts("_sortingLayer", &SortingOrderProvider::sortingLayer_, "_sortingOrder", &SortingOrderProvider::order_);

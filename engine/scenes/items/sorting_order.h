@@ -18,11 +18,17 @@ Layer LayerOf(std::string_view name);
 
 class SortingOrderProvider final : public Component {
   public:
+    // The highest order that was ever used in a scene, by which an item can be brought above all others. Logs an error
+    // and returns 0 for a scene without items.
+    static int GetTopOrder(const std::string& sceneName);
+    static void InitTopOrder(const std::string& sceneName, int order);
+
     Layer SortingLayer() const { return layer_; }
     void SetSortingLayer(Layer layer);
     int OrderInLayer() const { return order_; }
     void SetOrderInLayer(int order);
-    void SetDefaultSortingLayer() { SetSortingLayer(defaultLayer_); }  // the template's values
+    Layer DefaultSortingLayer() const { return LayerOf(sortingLayer_); }  // the template's
+    void SetDefaultSortingLayer() { SetSortingLayer(DefaultSortingLayer()); }
     void SetDefaultOrderInLayer() { SetOrderInLayer(defaultOrder_); }
     static void Describe();
 
@@ -34,7 +40,7 @@ class SortingOrderProvider final : public Component {
 
     std::string sortingLayer_;  // "SceneMain", "SceneTop", "UI", "OverUI"
     int order_ = 0;
-    Layer layer_ = Layer::Main, defaultLayer_ = Layer::Main;
+    Layer layer_ = Layer::Main;
     int defaultOrder_ = 0;
     bool isCanvasOwn_ = false;  // the canvas was added by this component
 };
