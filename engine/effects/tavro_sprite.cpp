@@ -1,7 +1,6 @@
 #include "engine/effects/tavro_sprite.h"
 
 #include "engine/logging/logger.h"
-#include "engine/resources/resource_key.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
@@ -10,7 +9,7 @@ std::string TavroAbstractSprite::GroupName() const {
     return Sprite().empty() ? group_ : CompositeKey(Sprite()).GroupName();
 }
 std::string TavroAbstractSprite::SpriteName() const {
-    return Sprite().empty() ? "" : CompositeKey(Sprite()).ResourceName();
+    return Sprite().empty() ? name_ : CompositeKey(Sprite()).ResourceName();
 }
 
 void TavroAbstractSprite::SetSpriteName(const std::string& name) {
@@ -23,8 +22,36 @@ void TavroAbstractSprite::SetSpriteName(const std::string& name) {
 
 void TavroAbstractSprite::Set(const std::string& group, const std::string& name) {
     group_ = group;
+    name_.clear();
     SetSprite(name.empty() ? "" : group + CompositeKey::Delimiter + name);
     OnSpriteSet();
+}
+
+std::shared_ptr<LoadedSprite> TavroAbstractSprite::GetLoadedSprite() const {
+    const auto picture = Picture();
+    return picture ? std::make_shared<LoadedSprite>(GroupName(), SpriteName(), resType_, picture) : nullptr;
+}
+
+void TavroAbstractSprite::SetLoadedSprite(const std::shared_ptr<LoadedSprite>& sprite) {
+    if (!sprite) return ResetSprite();
+    resType_ = sprite->Type;
+    Set(sprite->GroupName, sprite->Name);
+    if (!sprite->Name.empty()) return;
+    SetPicture(sprite->Picture);
+    OnSpriteSet();
+}
+
+void TavroAbstractSprite::ApplyDefaultSprite() {
+    group_ = GroupName();
+    name_ = SpriteName();
+    SetSprite("");
+}
+
+void TavroAbstractSprite::ApplySprite() {
+    if (name_.empty())
+        OnSpriteSet();
+    else
+        Set(std::string(group_), std::string(name_));
 }
 
 void TavroSprite::OnSpriteSet() {
@@ -38,24 +65,35 @@ void RadialFilledSprite::SetSpriteAlignment(Alignment alignment) {
 }
 
 void TavroAbstractSprite::Describe() {
+    Class<LoadedSprite> loaded("DeduzUrazod.LoadedSprite");
+    loaded.property("GroupName", &LoadedSprite::GroupName);
+    loaded.property("Name", &LoadedSprite::Name);
+    loaded.property("Type", &LoadedSprite::Type);
     Class<TavroAbstractSprite> c("DeduzUrazod.TavroAbstractSprite");
     c.bases<Image>();
     c.property("Sprite", &TavroAbstractSprite::SpriteName, &TavroAbstractSprite::SetSpriteName).optional();
     c.property("Group", &TavroAbstractSprite::GroupName);
-    // Types and log levels are ignored: a picture finds its sprite by group and name alone.
+    // Log levels are ignored.
     c.method("SetSprite",
              +[](TavroAbstractSprite& picture, const std::string& name, const std::optional<std::string>& group,
-                 std::optional<ResourceType>, std::optional<LogLevel>) {
+                 std::optional<ResourceType> type, std::optional<LogLevel>) {
+        if (type) picture.resType_ = *type;
         if (CompositeKey::HasDelimiter(name))
             picture.SetSpriteName(name);
+        else if (type == ResourceType::Sprite && !name.empty())
+            picture.Set(name, {});  // the name is a whole key, here that of a group
         else
             picture.Set(group.value_or(""), name);
     }).optional();
-    c.method("SetResType", +[](TavroAbstractSprite&, ResourceType) {});
+    c.method("SetSprite", &TavroAbstractSprite::SetLoadedSprite).optional();
+    c.property("LoadedSprite", &TavroAbstractSprite::GetLoadedSprite, &TavroAbstractSprite::SetLoadedSprite).optional();
+    c.property("ResType", &TavroAbstractSprite::ResType);
+    c.method("SetResType", &TavroAbstractSprite::SetResType);
+    c.method("ApplyDefaultSprite", &TavroAbstractSprite::ApplyDefaultSprite);
     c.method("ApplyMaterial", +[](TavroAbstractSprite& picture) {
         if (auto* effects = picture.Host().Get<ShaderEffects>()) effects->Apply();
     });
-    c.method("ApplySprite", +[](TavroAbstractSprite& picture, std::optional<LogLevel>) { picture.OnSpriteSet(); });
+    c.method("ApplySprite", +[](TavroAbstractSprite& picture, std::optional<LogLevel>) { picture.ApplySprite(); });
     c.method("SetSpriteName", &TavroAbstractSprite::SetSpriteName).optional();
     c.method("SetGroupName", &TavroAbstractSprite::SetGroupName).optional();
     c.method("ResetSprite", &TavroAbstractSprite::ResetSprite);

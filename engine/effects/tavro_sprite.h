@@ -3,9 +3,17 @@
 #include <string>
 
 #include "engine/effects/shader_effects.h"
+#include "engine/resources/resource_key.h"
 #include "platform/ui/image.h"
 
 namespace DeduzUrazod {
+
+// What a picture shows, so that others can show it too.
+struct LoadedSprite {
+    std::string GroupName, Name;
+    ResourceType Type;
+    std::shared_ptr<const gfx::Sprite> Picture;
+};
 
 class TavroAbstractSprite : public Image {
   public:
@@ -14,21 +22,30 @@ class TavroAbstractSprite : public Image {
     std::string SpriteName() const;
     // Takes a name in this group, or "group:name". An empty one shows nothing and keeps the group.
     void SetSpriteName(const std::string& name);
-    void ResetSprite() { SetSpriteName({}); }
+    // Types only matter to scripts: a picture is found by its group and name alone.
+    ResourceType ResType() const { return resType_; }
+    void SetResType(ResourceType type) { resType_ = type; }
+    std::shared_ptr<LoadedSprite> GetLoadedSprite() const;  // null if nothing is shown
+    void SetLoadedSprite(const std::shared_ptr<LoadedSprite>& sprite);
+    virtual void ResetSprite() { SetSpriteName({}); }
+    void ApplyDefaultSprite();  // shows nothing until ApplySprite(), but keeps group and name
+    void ApplySprite();
     static void Describe();
 
   protected:
     virtual void OnSpriteSet() {}
+    void Set(const std::string& group, const std::string& name);
 
   private:
-    void Set(const std::string& group, const std::string& name);
-    std::string group_;  // used while there is no name
+    std::string group_, name_;  // used while nothing is shown
+    ResourceType resType_ = ResourceType::UISprite;
 };
 
 // A picture in a scene. It always has the size of the sprite that it shows.
 class TavroSprite : public TavroAbstractSprite {
   public:
     ShaderEffects& Effects() const { return EffectsOf<ShaderEffects>(*this); }
+    void ResetSprite() override { Set({}, {}); }
     static void Describe();
 
   protected:

@@ -4,7 +4,6 @@
 #include "engine/scenes/particles_manager.h"
 #include "engine/scenes/scene_tools.h"
 #include "platform/base/log.h"
-#include "platform/effects/particles.h"
 #include "platform/effects/skeleton.h"
 #include "platform/objects/template.h"
 #include "platform/types/describe.h"
@@ -24,8 +23,19 @@ bool TavroParticle::IsEndless() const {
 }
 
 ShaderEffects* TavroParticle::Effects() const {
-    const auto* particles = Host().GetInChildren<Particles>();
+    const Particles* particles = Particle();
     return particles ? &EffectsOf<ShaderEffects>(*particles) : nullptr;
+}
+
+CompositeKey TavroParticle::Sprite() const {
+    const Particles* particles = Particle();
+    return particles && !particles->Sprites().empty() ? CompositeKey(particles->Sprites().front()) : CompositeKey();
+}
+
+void TavroParticle::SetSprite(const std::string& groupName, const std::string& name) {
+    if (Particles* particles = Particle())
+        particles->SetSprites(name.empty() ? std::vector<std::string>()
+                                           : std::vector{groupName + CompositeKey::Delimiter + name});
 }
 
 void TavroParticle::Hold(bool held) {
@@ -178,6 +188,21 @@ void TavroParticle::Describe() {
     c.parts<&TavroParticle::playOnAwake_>();
     c.method("Restart", &TavroParticle::Restart);
     c.method("Play", &TavroParticle::Play);
+    c.property("Particle", &TavroParticle::Particle);
+    c.property("Sprite", +[](const TavroParticle& particle) { return particle.Sprite().ResourceName(); },
+               +[](TavroParticle& particle, const std::string& name) {
+        const CompositeKey key(name);
+        if (key.HasResourceName())
+            particle.SetSprite(key.GroupName(), key.ResourceName());
+        else
+            particle.SetSprite(particle.Sprite().GroupName(), name);
+    });
+    c.property("Group", +[](const TavroParticle& particle) { return particle.Sprite().GroupName(); });
+    c.method("SetSprite",
+             +[](TavroParticle& particle, const std::string& name, const std::string& group,
+                 std::optional<ResourceType>, std::optional<LogLevel>) { particle.SetSprite(group, name); });
+    c.method("ResetSprite", +[](TavroParticle& particle) { particle.SetSprite({}, {}); });
+    c.method("ApplySprite", +[](TavroParticle&, std::optional<LogLevel>) {});  // sprites are always applied at once
     c.property("Effects", &TavroParticle::Effects);
     c.property("HasEffectsInstance", +[](const TavroParticle& particle) {
         return particle.Host().GetInChildren<ShaderEffects>() != nullptr;

@@ -9,6 +9,8 @@
 #include "engine/core/animation_entity.h"
 #include "engine/effects/shader_effects.h"
 #include "engine/resources/prefabs_container.h"
+#include "engine/resources/resource_key.h"
+#include "platform/effects/particles.h"
 #include "platform/objects/object.h"
 #include "platform/types/types.h"
 
@@ -26,7 +28,11 @@ class TavroParticle final : public Component, public UpdateHandler, public IAnim
     void Cancel(bool callOnComplete) override;  // existing particles finish their lifetime
     bool IsAlive() const;
     bool IsEndless() const;
-    ShaderEffects* Effects() const;  // of its first Particles; null if there are none
+    // --- The first Particles, their effects, and the only picture that they then show; null or empty if there are none.
+    Particles* Particle() const { return Host().GetInChildren<Particles>(); }
+    ShaderEffects* Effects() const;
+    CompositeKey Sprite() const;
+    void SetSprite(const std::string& groupName, const std::string& name);
     static void Describe();
 
   protected:

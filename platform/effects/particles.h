@@ -16,6 +16,11 @@ class Particles final : public Graphic, public UpdateHandler, public ParticleSet
     void StopEmitting() { cloud_.StopEmitting(); }  // existing particles continue
     void SetHeld(bool held) { isHeld_ = held; }     // pauses the movement
     bool IsAlive() const { return cloud_.IsAlive(); }
+    const std::vector<std::string>& Sprites() const { return sprites_; }
+    void SetSprites(std::vector<std::string> names) {
+        sprites_ = std::move(names);
+        Changed();
+    }
     bool IsEndless() const { return loop || (rate > 0 && seconds == 0); }
     static void Describe();
 

@@ -153,6 +153,17 @@ TEST_CASE("a picture of a scene takes its size, and its effects, from what it sh
     CHECK(sprite.GetMaterial());
     sprite.SetSpriteAlignment(Alignment::TopLeft);
     CHECK(sprite.Host().GetPlacement().pivot == Vector2(0, 1));
+
+    auto& other = Object::Make("copy", pictures.root).Add<TavroSprite>();
+    other.SetLoadedSprite(sprite.GetLoadedSprite());
+    CHECK(other.SpriteName() == "cake");
+    other.ApplyDefaultSprite();
+    CHECK_FALSE(other.GetLoadedSprite());
+    CHECK(other.SpriteName() == "cake");
+    other.ApplySprite();
+    CHECK(other.GetLoadedSprite());
+    other.SetLoadedSprite(nullptr);
+    CHECK(other.GroupName().empty());
     gfx::SetSprites({});
 }
 

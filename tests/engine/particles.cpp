@@ -75,6 +75,23 @@ TEST_CASE("a script may destroy an effect that has already ended") {
     CHECK(errors.lines == std::vector<std::string>{"ParticlesGroup: Can't remove particle."});
 }
 
+TEST_CASE("a script can change what an effect shows") {
+    Sky sky;
+    LuaState state("sky");
+    state.Set("burst", sky.group->CreateParticle("burst"));
+    state.Run(R"(
+        burst:SetSprite("leaf", "garden")
+        assert(burst.Sprite == "leaf" and burst.Group == "garden" and burst.Particle)
+        burst.Sprite = "rose"
+        assert(burst.Sprite == "rose" and burst.Group == "garden")
+        burst.Sprite = "fair:cake"
+        assert(burst.Sprite == "cake" and burst.Group == "fair")
+        burst:ResetSprite()
+        assert(burst.Sprite == "" and burst.Group == "")
+    )",
+              "sky");
+}
+
 TEST_CASE("an effect without playOnAwake waits until it is played") {
     Sky sky;
     const Ref<TavroParticle> late = sky.group->PlayParticle("late", {});
