@@ -3,6 +3,7 @@
 #include "engine/core/app_global.h"
 #include "engine/scenes/camera_manager.h"
 #include "engine/scenes/touch/input_manager.h"
+#include "platform/app/app.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 
@@ -11,9 +12,14 @@ namespace DeduzUrazod {
 using InputSystem::InputManager;
 
 Vector2 CamFittedScene::Size() const {
-    constexpr Vector2 fallback{1024, 768};
     const Object* background = Host().Find("background");
-    return background ? background->Size() * background->Scale() : fallback;
+    return background ? background->Size() * background->Scale() : GetDefaultSize(SceneName());
+}
+
+Vector2 CamFittedScene::GetDefaultSize(const std::string& sceneName) {
+    constexpr Vector2 fallback{1024, 768};
+    const GraphProfile* profile = app::TheContent().ProfileOf(sceneName);
+    return profile ? profile->resolution / static_cast<float>(profile->ppu) : fallback;
 }
 
 float CamFittedScene::GetOptimalCamHeight(Vector2 sceneSize, float aspectRatio) {
@@ -34,7 +40,7 @@ Ref<Camera> CamFittedScene::SceneCamera() const {
     return LiesOnScreen(*this) ? nullptr : CameraManager::GetCameraForLayer(Host().Layer());
 }
 
-Vector2 CamFittedScene::FocusPoint() const {
+Vector2 CamFittedScene::GetFocusPoint() const {
     const float aspectRatio = std::nearbyint(AppGlobal::ScreenAspectRatio() * 100) / 100;
     const auto own = cameraParams_.find(aspectRatio);
     return own != cameraParams_.end() && own->second.ofp ? own->second.focusPoint : focusPoint_;
@@ -47,11 +53,14 @@ void CamFittedScene::SetupCamera() {
         CameraManager::SetMainCameraAsActive();
     const Ref<Camera> camera = CameraManager::ActiveCamera();
     if (!camera) return;
-    const Vector2 size = Size();
     aspectRatio_ = AppGlobal::ScreenAspectRatio();
     CameraManager::SetOrthographicSize(*camera, CameraMaxSize());
-    camera->Host().SetWorldPosition(CameraManager::ValidateCameraPosition(
-        size / 2 + FocusPoint(), {size.x / 2, camera->Size()}, {0, 0, size.x, size.y}));
+    camera->Host().SetWorldPosition(CalcCameraPosition(*camera, Size()));
+}
+
+Vector2 CamFittedScene::CalcCameraPosition(const Camera& camera, Vector2 sceneSize) const {
+    return CameraManager::ValidateCameraPosition(sceneSize / 2 + GetFocusPoint(), {sceneSize.x / 2, camera.Size()},
+                                                 {0, 0, sceneSize.x, sceneSize.y});
 }
 
 void CamFittedScene::OnActivate() {
@@ -135,6 +144,12 @@ void CamFittedScene::Describe() {
     c.property("ScaleMax", +[](CamFittedScene& scene) { return scene.ScaleMax(); });
     c.property("IsSceneDragEnabled", +[](CamFittedScene& scene) { return scene.IsSceneDragEnabled(); });
     c.property("Scale", &CamFittedScene::Scale, &CamFittedScene::SetScale);
+    c.property("CutByVisibleArea", +[](CamFittedScene& scene) { return scene.CutByVisibleArea(); });
+    c.staticMethod("GetDefaultSize", &CamFittedScene::GetDefaultSize);
+    c.staticMethod("GetOptimalCamHeight", &CamFittedScene::GetOptimalCamHeight);
+    c.method("SetupCamera", &CamFittedScene::SetupCamera);
+    c.method("CalcCameraPosition", &CamFittedScene::CalcCameraPosition);
+    c.method("GetFocusPoint", &CamFittedScene::GetFocusPoint);
     c.property("VisibleRect", &CamFittedScene::VisibleRect, &CamFittedScene::SetVisibleRect);
     c.parts<&CamFittedScene::cameraParams_, &CamFittedScene::overrideDefaultSize_, &CamFittedScene::cameraHeight_,
             &CamFittedScene::focusPoint_>();

@@ -16,7 +16,9 @@ class CamFittedScene : public SceneBase {
     };
 
     virtual Vector2 Size() const;  // in world units; the lower left corner is (0, 0)
-    float CameraMaxSize() const;   // half the visible height when zoomed out completely
+    // Returns the size for which the scene's pictures were made, or that of a small screen if it has none.
+    static Vector2 GetDefaultSize(const std::string& sceneName);
+    float CameraMaxSize() const;  // half the visible height when zoomed out completely
     // Returns the greatest camera height at which a view of this aspect ratio stays inside the scene.
     static float GetOptimalCamHeight(Vector2 sceneSize, float aspectRatio);
 
@@ -32,6 +34,8 @@ class CamFittedScene : public SceneBase {
     void SetVisibleRect(const Rect& area) { visible_ = area; }
 
     void SetupCamera() override;
+    Vector2 CalcCameraPosition(const Camera& camera, Vector2 sceneSize) const;
+    Vector2 GetFocusPoint() const;  // relative to the middle of the scene
     static void Describe();
 
   protected:
@@ -44,8 +48,6 @@ class CamFittedScene : public SceneBase {
     void OnLateUpdate() override;
 
   private:
-    Vector2 FocusPoint() const;
-
     std::map<float, SceneCameraParam> cameraParams_;  // by aspect ratio (width / height), two decimals
     bool overrideDefaultSize_ = false;
     int cameraHeight_ = 0;

@@ -72,6 +72,11 @@ void LocationScene::DescribeCommands(Class<LocationScene>& c) {
          "SetItemOnCursor", &LocationScene::SetItemOnCursor)
         .optional();
     c.method("DropItemFromCursor", &LocationScene::DropItemFromCursor);
+    c.method("RestoreItemFromCursorDefaults", +[](LocationScene& s) {
+        if (s.ItemOnCursor()) s.RestoreItemFromCursorDefaults();
+    });
+    c.method("OnClickWithItemOnCursor", &LocationScene::OnClickWithItemOnCursor);
+    c.method("OnMessage", &LocationScene::OnMessage);
 }
 
 }  // namespace DeduzUrazod

@@ -91,6 +91,10 @@ void ScenesManager::Describe() {
         Task<bool> opened = m.OpenCloseup(std::move(scene), mayClose, std::move(frameId));
         CallWhenDone(m, std::move(opened), std::move(done)).RunDetached();
     });
+    // Without a loaded scene, there is no current one.
+    c.method("SetCurScene", +[](ScenesManager& m, const std::optional<std::string>& scene) {
+        m.current_ = scene && m.IsLoaded(*scene) ? *scene : "";
+    });
     c.method("GetLoadingProgress", &ScenesManager::GetLoadingProgress);
     c.method("IsSceneAvailable", +[](ScenesManager&, const std::string& scene) { return IsSceneAvailable(scene); });
     c.method("SwitchScene", +[](ScenesManager& m, std::string scene, Done done) {
