@@ -110,6 +110,12 @@ TEST_CASE("a scene's script can find, change and sort items, which it names by n
             this:GetItem("lid").OrderInLayer = -1
             check("behind", finger:CalcTouchedItem(Vector2(50, 50)), cup.Id)
             this:GetItem("lid"):SetDefaultOrderInLayer()
+            local polygons = items.Host:Get("DeduzUrazod.PolygonsCache")
+            local isKnown, shape = polygons.Collection:TryGetValue(cup.Id)
+            check("polygon", isKnown and shape.Name .. polygons.Collection.SortedList.Count, "cup2")
+            check("area", Polygon.CalcArea(shape.Paths), 10000.0)
+            check("its order", shape.Polygon.OrderInLayer, cup.OrderInLayer)
+            check("carried over", finger:IsIntersect(shape.Paths, this:GetItem("lid").Id), true)
             check("over each other", finger:IsIntersect(cup.Id, this:GetItem("lid").Id), true)
             check("carried", finger:IsIntersectExt({ { Vector2(500, 0), Vector2(510, 0), Vector2(500, 9) } }, cup.Id), false)
 

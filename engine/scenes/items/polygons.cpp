@@ -232,15 +232,58 @@ void PolygonsController::OnDisabled() {
     events.dragEnd.Remove(listening_[2]);
 }
 
+static SortingOrderProvider& SortingOf(const Polygon& polygon) {
+    auto* sorting = polygon.Host().Get<SortingOrderProvider>();
+    return sorting ? *sorting : polygon.Host().Add<SortingOrderProvider>();
+}
+
 void Polygon::Describe() {
     Class<Polygon> c("DeduzUrazod.Polygon");
     c.bases<Component>();
     c.parts("polyPaths", &Polygon::paths_, "Area", &Polygon::area_);
+    c.property("SortingLayer", +[](const Polygon& polygon) { return SortingOf(polygon).SortingLayer(); },
+               +[](Polygon& polygon, Layer layer) { SortingOf(polygon).SetSortingLayer(layer); });
+    c.property("OrderInLayer", +[](const Polygon& polygon) { return SortingOf(polygon).OrderInLayer(); },
+               +[](Polygon& polygon, int order) { SortingOf(polygon).SetOrderInLayer(order); });
+    c.method("SetDefaultOrderInLayer", +[](Polygon& polygon) { SortingOf(polygon).SetDefaultOrderInLayer(); });
+    c.staticMethod("CalcArea", +[](const std::vector<PolygonPoints>& paths) { return AreaOf(ToPaths(paths)); });
+}
+
+void PolygonData::Describe() {
+    Class<PolygonData> c("DeduzUrazod.IPolygonData");
+    c.property("Id", &PolygonData::id);
+    c.property("Name", &PolygonData::name);
+    c.property("Polygon", &PolygonData::polygon);
+    c.property("Paths", &PolygonData::paths);
+    c.property("Rect", &PolygonData::rect);
+    c.property("Area", +[](const PolygonData& data) { return data.polygon ? data.polygon->Area() : 0; });
+    c.property("Active", &PolygonData::IsActive, +[](PolygonData& data, bool isActive) {
+        if (!data.polygon) return;
+        if (!data.polygon->Host().Get<SceneItemAbstract>()) return data.polygon->Host().SetActive(isActive);
+        LogError(
+            fmt::format("IPolygonData: Attempt to modify 'Active' property of the '{}' polygon with specified owner",
+                        data.name),
+            data.polygon.Get());
+    });
 }
 
 void PolygonsController::Describe() {
+    PolygonData::Describe();
     Class<PolygonsCache> cache("DeduzUrazod.PolygonsCache");
     cache.bases<Component>();
+    // For scripts, the cache is its own collection. They receive copies, which don't follow the polygon.
+    cache.property("Collection", +[](PolygonsCache& all) { return Ref<PolygonsCache>(&all); });
+    cache.property("SortedList", +[](const PolygonsCache& all) {
+        std::vector<std::shared_ptr<PolygonData>> copies;
+        for (const PolygonData& data : all.All()) copies.push_back(std::make_shared<PolygonData>(data));
+        return copies;
+    });
+    cache.method("ContainsKey", +[](PolygonsCache& all, int id) { return all.Find(id) != nullptr; });
+    cache.method("TryGetValue", +[](PolygonsCache& all, int id, std::shared_ptr<PolygonData>& found) {
+        const PolygonData* data = all.Find(id);
+        found = data ? std::make_shared<PolygonData>(*data) : nullptr;
+        return data != nullptr;
+    });
     cache.method("UpdatePolygon", &PolygonsCache::UpdatePolygon);
     cache.method("UpdateSorting", &PolygonsCache::UpdateSorting);
 

@@ -32,6 +32,7 @@ struct PolygonData {
     Rect rect;                         // bounding box
     int index;                         // in tree order
     bool IsActive() const;
+    static void Describe();
 };
 
 // On the scene's root: all polygons below it, in drawing order.
