@@ -1,14 +1,16 @@
 #include "game/windows/start_windows.h"
 
 #include "engine/ui/windows/window_stack.h"
+#include "game/hud/window_scale_animation.h"
 
 using namespace DeduzUrazod;
 
 namespace Game {
 
 void RegisterWindows() {
-    const std::shared_ptr<IWindowsManager> windows = Make<WindowsManager>();
-    Container::Register(windows);
+    const auto windows = Make<WindowsManager>();
+    windows->RegisterAnimator<Windows::WindowScaleAnimation>();
+    Container::Register<IWindowsManager>(windows);
     // Of windows that are queued until nothing else is shown.
     static constexpr std::pair<const char*, int> priorities[] = {{"WinAppUpdateReward", 999},
                                                                  {"WinPlayerLevelUp", 100},

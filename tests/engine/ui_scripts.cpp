@@ -51,8 +51,8 @@ struct Scripts : EmptyPage {
     std::string ready;  // pictures that were requested
 
     Scripts() {
-        DescribeTypes({DescribeLua, DescribeScripting, DescribeEngineEffects, DescribeComponents, DescribeScenes,
-                       DescribeEngineWindows});
+        DescribeTypes({DescribeLua, DescribeResources, DescribeScripting, DescribeEngineEffects, DescribeComponents,
+                       DescribeScenes, DescribeEngineWindows});
         gfx::SetSprites([this](std::string_view name) {
             ready += std::string(name) + " ";
             return std::make_shared<const gfx::Sprite>(gfx::Sprite{.size = {10, 10}});
@@ -94,6 +94,9 @@ TEST_CASE_FIXTURE(Scripts, "scripts can open, sort, close and queue windows") {
         windows:BringWindowToFront(1)
         assert(windows.LastWindowId == 1 and first.Interactive and windows:IsModalWindowOpened())
         windows:SetBackAlpha(128)
+        assert(windows.Canvas and windows.BackPanel and first.WindowsManager == windows)
+        first.CloseOnBackClick = true
+        assert(first.CloseOnBackClick and first.PauseSceneAnimation and first.LocaleGroupName == "WinHelp")
         windows:CloseWindowById(1)
         second:Close()
         assert(recorded == "+1+2!-1-2" and windows.LastWindowId == 0)

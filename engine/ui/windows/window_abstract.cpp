@@ -165,6 +165,11 @@ void WindowAbstract::Describe() {
     c.property("Locale", +[](const WindowAbstract& window) { return window.texts_; });
     c.property("Interactive", +[](const WindowAbstract& window) { return window.CanvasGroup().TakesPointer(); },
                +[](WindowAbstract& window, bool takes) { window.CanvasGroup().SetTakesPointer(takes); });
+    c.property("LocaleGroupName", &WindowAbstract::Name);  // its texts have its name
+    c.property("WindowsManager", +[](const WindowAbstract& window) { return window.windows_; });
+    c.property("CloseOnBackClick", &WindowAbstract::CloseOnBackClick, &WindowAbstract::SetCloseOnBackClick);
+    c.property("PauseSceneAnimation", &WindowAbstract::PauseSceneAnimation);
+    c.method("CloseByHotKey", &WindowAbstract::CloseByHotKey);
     c.method("Initialize", &WindowAbstract::Initialize);
     c.method("GetString", &WindowAbstract::GetString);
     c.method("SetTitleText", &WindowAbstract::SetTitleText);

@@ -109,6 +109,7 @@ Ref<WindowAbstract> WindowsManager::OpenFrom(const std::string& name, const Temp
     if (auto* needs = file.Root().Get<ILoadingQueueBuilder>()) opened.resources = needs->GetResourcesForLoading();
     for (const ResourceLoadTask& task : opened.resources) task.Load();
     const Ref<WindowAbstract> window = Object::Copy(file.Root(), &layer_->Windows()).Get<WindowAbstract>();
+    if (animator_ && !window->Host().Get<IWindowAnimator>()) window->Host().Add(*animator_);
     opened.window = window;
     windows_.push_back(std::move(opened));
     UpdateForOpenWindows();

@@ -62,6 +62,11 @@ class WindowsManager final : public Owner, public IWindowsManager, public IDispo
   public:
     WindowsManager();
     void SetLayer(WindowsManagerObjHelper& layer);
+    // The component that animates windows whose template has no IWindowAnimator.
+    template <class T>
+    void RegisterAnimator() {
+        animator_ = &typeOf<T>;
+    }
     void Dispose() override { DestroyAllWindows(); }
 
     bool TryShowWindow() override;
@@ -81,6 +86,7 @@ class WindowsManager final : public Owner, public IWindowsManager, public IDispo
     bool IsPlayerBusy() const override;
     int LastWindowId() const override { return windows_.empty() ? 0 : windows_.back().window->Id(); }
     Object* Layer() const override { return layer_ ? &layer_->Windows() : nullptr; }
+    Object* Shade() const override { return layer_ ? &layer_->GetBackPanel().Host() : nullptr; }
 
     void SetBackAlpha(float alpha) override;
     bool IsBackRaycastEnabled() const override;
@@ -117,6 +123,7 @@ class WindowsManager final : public Owner, public IWindowsManager, public IDispo
     bool IsTop(int id) const { return !windows_.empty() && windows_.back().window->Id() == id; }
     bool TopClosesOutside() const;
 
+    const Type* animator_ = nullptr;
     Ref<WindowsManagerObjHelper> layer_;
     PendingWindows pending_;
     std::vector<Opened> windows_;  // topmost last

@@ -109,6 +109,10 @@ void IWindowsManager::Describe() {
     c.method("SendAnalyticsEvent", &IWindowsManager::SendAnalyticsEvent);
     c.property("LastWindowId", &IWindowsManager::LastWindowId);
     c.property("ContentRoot", &IWindowsManager::Layer);
+    c.property("Canvas", +[](const IWindowsManager& all) {
+        return Ref<Canvas>(all.Layer() ? all.Layer()->GetInParents<Canvas>() : nullptr);
+    });
+    c.property("BackPanel", &IWindowsManager::Shade);
     c.field("OnOpenWindowEvent", &IWindowsManager::OnOpenWindowEvent);
     c.field("OnCloseWindowEvent", &IWindowsManager::OnCloseWindowEvent);
 }

@@ -55,6 +55,7 @@ class IWindowsManager : public IWindowsQueue {
     virtual bool IsPlayerBusy() const = 0;
     virtual int LastWindowId() const = 0;  // of the topmost window; 0 if there is none
     virtual Object* Layer() const = 0;     // their parent; null before the scene "ui_windows" is loaded
+    virtual Object* Shade() const = 0;     // the panel behind the topmost window; null as above
     void SendAnalyticsEvent(const std::string& event, const std::string& window) const;
 
     Event<Ref<WindowAbstract>> OnOpenWindowEvent, OnCloseWindowEvent;
