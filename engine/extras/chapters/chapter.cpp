@@ -18,8 +18,8 @@ void ChapterBase::Initialize(const std::string& name, const std::string& luaScri
     name_ = name;
     entryCount_ = DataAccess::ChapterValueGetAs(name_, entryCount, 0);
     script_.LoadScript(luaScriptPath, this);
-    script_.CallFunction("extern_SetupLoadingQueue");
-    script_.CallFunction("extern_OnLoadingBegin");
+    SetupLoadingQueue();
+    OnLoadingBegin();
     LoadScenes(std::move(onFinish)).RunDetached();
     script_.CallFunction("extern_OnInit");
 }
@@ -33,7 +33,7 @@ Task<> ChapterBase::LoadScenes(Action<> onFinish) {
         co_await NextFrame();  // there is nothing to load, but extern_OnInit comes first
     script_.CallFunction("extern_OnLoadingEnd");
     onFinish();
-    script_.CallFunction("extern_OnStart");
+    OnChapterStart();
     DataAccess::ChapterValueSet(name_, entryCount, ++entryCount_);
 }
 

@@ -18,8 +18,8 @@ class ChapterBase : public Owner, public IChapter {
   public:
     // Loads the chapter's script, then its scenes, and calls `onFinish` when they are loaded.
     void Initialize(const std::string& name, const std::string& luaScriptPath, Action<> onFinish);
-    void Update() { script_.CallCachedFunction("extern_OnUpdate"); }
-    void Dispose() { script_.Dispose(); }
+    virtual void OnUpdate() { script_.CallCachedFunction("extern_OnUpdate"); }  // once its scenes are loaded
+    virtual void OnDestroy() { script_.Dispose(); }
     LuaScriptHelper& LuaHelper() { return script_; }
 
     const std::string& Name() const override { return name_; }
@@ -34,6 +34,10 @@ class ChapterBase : public Owner, public IChapter {
 
   protected:
     virtual DeduzUrazod::LoadingScreenType LoadingScreenType() const { return LoadingScreenType::Progress; }
+    // These call the functions of the script.
+    virtual void SetupLoadingQueue() { script_.CallFunction("extern_SetupLoadingQueue"); }
+    virtual void OnLoadingBegin() { script_.CallFunction("extern_OnLoadingBegin"); }
+    virtual void OnChapterStart() { script_.CallFunction("extern_OnStart"); }
 
   private:
     Task<> LoadScenes(Action<> onFinish);

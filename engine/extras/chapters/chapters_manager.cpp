@@ -10,29 +10,25 @@
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
-namespace {
 
-constexpr const char* scriptName = "/_chapter.lua";
-
-}  // namespace
-
-ChaptersManager::ChaptersManager() {
+ChaptersManager::ChaptersManager(const std::string& scriptsFolder, std::string scriptName)
+    : scriptName_("/" + std::move(scriptName)) {
     const auto files = Container::Get<ILuaFileSystem>();
-    for (const std::string& folder : files->GetDirectories("Chapters")) {
+    for (const std::string& folder : files->GetDirectories(scriptsFolder)) {
         const std::string name = files->GetDirectoryName(folder);
-        if (!name.starts_with('!') && files->FileExists(folder + scriptName)) all_.push_back({name, folder});
+        if (!name.starts_with('!') && files->FileExists(folder + scriptName_)) all_.push_back({name, folder});
     }
     if (const auto app = Container::Find<IAppMain>())
         app->OnUpdateEvent().AddListener({*this, &ChaptersManager::OnUpdate});
 }
 
 void ChaptersManager::Dispose() {
-    if (chapter_) chapter_->Dispose();
+    if (chapter_) chapter_->OnDestroy();
     chapter_ = nullptr;
 }
 
 void ChaptersManager::OnUpdate() {
-    if (chapter_ && !isLoading_) chapter_->Update();
+    if (chapter_ && !isLoading_) chapter_->OnUpdate();
 }
 
 // --- List of chapters
@@ -78,7 +74,7 @@ bool ChaptersManager::LoadChapter(int index) {
     const auto& [name, folder] = all_[index];
     LocalizationLoad(name);
     chapter_ = MakeChapter(name);
-    chapter_->Initialize(name, folder + scriptName, Action<>(*this, &ChaptersManager::OnLoaded));
+    chapter_->Initialize(name, folder + scriptName_, Action<>(*this, &ChaptersManager::OnLoaded));
     return true;
 }
 
@@ -99,7 +95,7 @@ void ChaptersManager::OnLoaded() {
 
 bool ChaptersManager::LocalizationLoad(const std::string& chapterName) {
     auto* texts = LocaleManager::Instance();
-    return texts && texts->LoadStrings(fmt::format("Assets/GameData/_chapters/{}/locale", chapterName), chapterName);
+    return texts && texts->LoadStrings(ResFolderOf(chapterName) + "/locale", chapterName);
 }
 
 // --- Unloading

@@ -12,7 +12,7 @@ namespace DeduzUrazod {
 
 class ChaptersManager final : public Owner, public IChaptersManager, public IDisposable {
   public:
-    ChaptersManager();
+    explicit ChaptersManager(const std::string& scriptsFolder = "Chapters", std::string scriptName = "_chapter.lua");
     void Dispose() override;
 
     bool IsChapterLoaded() const override { return chapter_ != nullptr; }
@@ -20,6 +20,7 @@ class ChaptersManager final : public Owner, public IChaptersManager, public IDis
     int CurChapterIndex() const override { return index_; }
     std::string CurChapterName() const override { return GetNameByIndex(index_); }
     std::string CurLuaScriptsPath() const override;
+    std::string ChaptersResFolder() const { return ResFolderOf(CurChapterName()); }  // texts of the current chapter
     LuaScriptHelper* CurChapterLuaContext() override { return chapter_ ? &chapter_->LuaHelper() : nullptr; }
     int GetIndexByName(const std::string& chapterName) const override;
     std::string GetNameByIndex(int index) const override;
@@ -33,6 +34,9 @@ class ChaptersManager final : public Owner, public IChaptersManager, public IDis
     void LocalizationDestroy(const std::string& chapterName) override;
 
   private:
+    static std::string ResFolderOf(const std::string& chapterName) {
+        return "Assets/GameData/_chapters/" + chapterName;
+    }
     bool IsKnown(const std::string& chapterName) const;
     void OnUpdate();
     void OnLoaded();
@@ -42,6 +46,7 @@ class ChaptersManager final : public Owner, public IChaptersManager, public IDis
     struct Known {
         std::string name, folder;
     };
+    std::string scriptName_;
     std::vector<Known> all_;
     int index_ = -1;
     bool isLoading_ = false;
