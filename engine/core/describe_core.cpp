@@ -110,7 +110,40 @@ void DescribeLoadingScreens() {
     placeholder.constructor<>();
 }
 
+// The system's dialogs, which work before there are windows.
+struct NativeDialog {
+    enum class NativeDialogResult { Yes, No, Rated, Remind, Declined, Closed };  // dialogs only return three of these
+
+    static void Message(const std::optional<std::string>& title, const std::string& message, const std::string& btnText,
+                        const Action<>& onComplete) {
+        MessageBoxNative().Message(title.value_or(""), message, btnText, onComplete);
+    }
+    static void Create(const std::optional<std::string>& title, const std::string& message, const std::string& yes,
+                       const std::string& no, const Action<NativeDialogResult>& onComplete) {
+        MessageBoxNative().Message(title.value_or(""), message, yes, no, [onComplete](int button) {
+            onComplete(button == 1   ? NativeDialogResult::Yes
+                       : button == 2 ? NativeDialogResult::No
+                                     : NativeDialogResult::Closed);
+        });
+    }
+};
+
+void DescribeNativeDialog() {
+    using Result = NativeDialog::NativeDialogResult;
+    Enumeration<Result> result("DeduzUrazod.NativeDialogResult");
+    result.value("Yes", Result::Yes);
+    result.value("No", Result::No);
+    result.value("Rated", Result::Rated);
+    result.value("Remind", Result::Remind);
+    result.value("Declined", Result::Declined);
+    result.value("Closed", Result::Closed);
+    Class<NativeDialog> dialog("DeduzUrazod.NativeDialog");
+    dialog.staticMethod("Message", &NativeDialog::Message).optional();
+    dialog.staticMethod("Create", &NativeDialog::Create).optional();
+}
+
 void DescribeMessageBoxes() {
+    DescribeNativeDialog();
     Class<IMessageBox> box("DeduzUrazod.IMessageBox");
     using One = void(const std::string&, const std::string&, const std::string&, const Action<>&);
     using Two =

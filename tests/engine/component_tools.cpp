@@ -1,9 +1,14 @@
 #include <doctest/doctest.h>
 
+#include "engine/application/descriptions.h"
 #include "engine/extras/first_update.h"
 #include "engine/extras/res_scanner.h"
+#include "engine/ui/components/tavro_controls.h"
 #include "platform/base/frame.h"
+#include "platform/objects/template.h"
 #include "platform/types/describe.h"
+#include "tests/logged.h"
+#include "tests/platform/empty_page.h"
 
 using namespace DeduzUrazod;
 
@@ -62,4 +67,27 @@ TEST_CASE("a scan finds components from the roots down") {
     scanner.ScanChilds({&root});
     CHECK(found == "root inner (second)");
     Destroy(root);
+}
+
+TEST_CASE("an open drop-down list puts its blocker below the given object") {
+    const EmptyPage page;
+    DescribeTypes({DescribeComponents});
+    const auto open = [&](const std::string& settings) {
+        const auto file = Template::Parse(
+            "list", R"({"path":"list","has":[{"is":"DeduzUrazod.UI.TavroDropDown","list":"rows","row":"@row")" +
+                        settings +
+                        R"(}]}
+{"path":"list/rows"}
+{"path":"list/back"}
+{"path":"@row","has":[{"is":"Game.Button"}]}
+)");
+        auto& list = *Object::Copy(file->Root(), page.root).Get<UI::TavroDropDown>();
+        list.Open();
+        return list.Host().Find("back")->Children().size();
+    };
+    const Errors errors;
+    CHECK(open(R"(,"blockerRoot":"back")") == 1);
+    CHECK(errors.lines.empty());
+    CHECK(open("") == 0);
+    CHECK(errors.lines.size() == 1);
 }

@@ -7,6 +7,7 @@
 #include "engine/ui/components/resource_task_rect_layout.h"
 #include "engine/ui/components/small_helpers.h"
 #include "engine/ui/components/tavro_button.h"
+#include "engine/ui/components/tavro_controls.h"
 #include "engine/ui/components/tavro_image.h"
 #include "engine/ui/components/warp_text.h"
 
@@ -28,9 +29,11 @@ void DescribeComponents() {
     UI::ResourceTaskRectLayout::Describe();
     UI::SingleSpriteLoaderHelper::Describe();
     UI::TavroButton::Describe();
+    UI::TavroDropDown::Describe();
     UI::TavroImage::Describe();
     UI::TavroImageResLoader::Describe();
     UI::TavroTextButton::Describe();
+    UI::TavroToggle::Describe();
     UI::UiInputEventsBlocker::Describe();
     UI::WarpText::Describe();
 }
