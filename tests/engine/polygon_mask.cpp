@@ -46,7 +46,11 @@ TEST_CASE("a picture is only touched inside its polygon, which is stretched and 
     const auto isHit = [](float x) { return !FindHits({x, 0}).empty(); };
     CHECK(isHit(-145));
     CHECK_FALSE(isHit(-135));
+    const auto& mask = *tab.Get<UI::PolygonRaycastMask>();
+    CHECK(mask.Polygon().at(1).x == doctest::Approx(-140));
     tab.Add<UI::FlipImage>();
     CHECK_FALSE(isHit(-145));
     CHECK(isHit(145));
+    CHECK(mask.Polygon().at(1).x == doctest::Approx(140));
+    CHECK(mask.GetPathPoint(1).x == doctest::Approx(0.9));
 }

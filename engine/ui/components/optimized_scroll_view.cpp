@@ -113,6 +113,13 @@ void OptimizedScrollView::Describe() {
     c.bases<Arrangement>();
     c.property("ListSize", &OptimizedScrollView::ListSize, &OptimizedScrollView::SetListSize);
     c.method("ScrollTo", &OptimizedScrollView::ScrollTo);
+    c.method("SetNormalizedPositionByIndex", &OptimizedScrollView::ScrollTo);
+    c.property("NormalizedPosition", +[](const OptimizedScrollView& list) {
+        const Vector2 position = list.Host().GetInParents<ScrollView>()->Position();
+        return list.Along() == Axis::Horizontal ? position.x : position.y;
+    }, +[](OptimizedScrollView& list, float part) {
+        list.Host().GetInParents<ScrollView>()->SetPosition({part, part});
+    });
     c.field("gap", &OptimizedScrollView::gap_).hidden();
 }
 

@@ -27,7 +27,41 @@ float Unstretched(float at, float length, float size, float first, float last) {
     return (first + (at - first) / middle * (size - first - last)) / size;
 }
 
+// The reverse of Unstretched().
+float Stretched(float part, float length, float size, float first, float last) {
+    const float at = part * size;
+    if (first + last == 0) return part * length;
+    if (at < first) return at;
+    if (at > size - last) return length - (size - at);
+    return first + (at - first) / std::max(size - first - last, 0.001f) * (length - first - last);
+}
+
 }  // namespace
+
+Vector2 PolygonRaycastMask::Mirrored(Vector2 point) const {
+    const auto* flip = Host().Get<FlipImage>();
+    return {flip && flip->FlipsX() ? 1 - point.x : point.x, flip && flip->FlipsY() ? 1 - point.y : point.y};
+}
+
+Vector2 PolygonRaycastMask::GetPathPoint(int index) const { return Mirrored(polyPath_.at(index)); }
+
+void PolygonRaycastMask::SetPathPoint(int index, Vector2 point) { polyPath_.at(index) = Mirrored(point); }
+
+std::vector<Vector2> PolygonRaycastMask::Polygon() const {
+    const Rect area = Host().Rectangle();
+    const auto* image = Host().Get<Image>();
+    const auto picture = image ? image->Picture() : nullptr;
+    const Vector2 size = picture ? picture->size : area.Size();
+    const auto border = picture ? picture->border : gfx::Sides();
+    std::vector<Vector2> corners;
+    for (const Vector2 point : polyPath_) {
+        const Vector2 part =
+            Mirrored({Stretched(point.x, area.width, size.x, border.left, border.right) / area.width,
+                      Stretched(point.y, area.height, size.y, border.bottom, border.top) / area.height});
+        corners.push_back(Host().ToWorld({area.x + part.x * area.width, area.y + part.y * area.height}));
+    }
+    return corners;
+}
 
 Vector2 PolygonRaycastMask::ToPicture(Vector2 local) const {
     const Rect area = Host().Rectangle();
@@ -52,6 +86,9 @@ void PolygonRaycastMask::Describe() {
     Class<PolygonRaycastMask> c("DeduzUrazod.UI.PolygonRaycastMask");
     c.bases<Component>();
     c.field("polyPath", &PolygonRaycastMask::polyPath_).hidden();
+    c.property("Polygon", &PolygonRaycastMask::Polygon);
+    c.method("GetPathPoint", &PolygonRaycastMask::GetPathPoint);
+    c.method("SetPathPoint", &PolygonRaycastMask::SetPathPoint);
 }
 
 }  // namespace DeduzUrazod::UI

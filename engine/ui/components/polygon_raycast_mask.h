@@ -11,10 +11,15 @@ namespace DeduzUrazod::UI {
 class PolygonRaycastMask final : public Visual {
   public:
     void HitTest(PointerSearch& search) const override;
+    std::vector<Vector2> Polygon() const;  // where it is now, in world units
+    // A corner of the polygon, mirrored like the picture.
+    Vector2 GetPathPoint(int index) const;
+    void SetPathPoint(int index, Vector2 point);
     static void Describe();
 
   private:
     Vector2 ToPicture(Vector2 local) const;
+    Vector2 Mirrored(Vector2 point) const;
 
     std::vector<Vector2> polyPath_;  // empty: the whole rectangle
 };

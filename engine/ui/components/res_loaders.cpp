@@ -12,18 +12,28 @@ using enum ResourceType;
 constexpr ResourceType types[] = {Anim, UISprite, SceneSprite, Sprite, Video, Audio, ParticleSprite};
 
 struct Resource {
+    ResourceType type;
     IResManager* manager;
     std::string group;
 };
 // Logs an error and returns nullopt if the key doesn't have the form "TYPE:group".
-std::optional<Resource> Parse(const std::string& key) {
+std::optional<Resource> Parse(const std::string& key, LogLevel level = LogLevel::Info) {
     const size_t end = key.find(CompositeKey::Delimiter);
     for (const ResourceType type : types) {
         if (end != key.npos && EqualIgnoringCase(NameOf(type), std::string_view(key).substr(0, end)))
-            return Resource{ResManagerProvider::Get(type), key.substr(end + 1)};
+            return Resource{type, ResManagerProvider::Get(type), key.substr(end + 1)};
     }
-    LogError(fmt::format("TavroImageResLoader: Can't parse key {}!", key));
+    if (level != LogLevel::Mute) LogError(fmt::format("TavroImageResLoader: Can't parse key {}!", key));
     return {};
+}
+
+// For scripts, which receive the type and the group as further results.
+bool GetResourceTypeAndGroupFromKey(const std::string& key, std::optional<LogLevel> level, ResourceType& type,
+                                    std::string& group) {
+    const auto resource = Parse(key, level.value_or(LogLevel::Info));
+    type = resource ? resource->type : Anim;
+    group = resource ? resource->group : "";
+    return resource.has_value();
 }
 
 // Calls `action` with the object and all its descendants, parents first. It may destroy any of them.
@@ -80,6 +90,7 @@ void TavroImageResLoader::Describe() {
     });
     c.method("UnloadResources", &TavroImageResLoader::UnloadResources);
     c.staticMethod("ChildWalker", &WalkTree);
+    c.staticMethod("GetResourceTypeAndGroupFromKey", &GetResourceTypeAndGroupFromKey);
     c.staticMethod("ApplyAll", +[](Object&) {});  // a picture reads its sprite when it is drawn
     c.method("ApplyAll", +[](TavroImageResLoader&, Object&) {});
 }
