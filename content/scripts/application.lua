@@ -18,7 +18,7 @@ end
 
 local windows = Container.Get("DeduzUrazod.IWindowsManager")
 
--- Queued windows open in quiet moments: no reward is flying to its counter. In the garden, they also wait until its bars
+-- Queued windows open in quiet moments: the player isn't dragging anything, and no reward is flying to its counter. In the garden, they also wait until its bars
 -- are visible, since their own rewards fly to counters there.
 local counters, trophyRoom, links
 local function isGardenBusy()
@@ -28,7 +28,9 @@ local function isGardenBusy()
     return garden.HasAnimations or garden.VMode ~= ViewMode.Default
 end
 function extern_OnUpdate()
-    if counters and counters:IsQuiet() and not isGardenBusy() then windows:TryShowWindow() end
+    if counters and counters:IsQuiet() and not isGardenBusy() and not windows:IsPlayerBusy() then
+        windows:TryShowWindow()
+    end
 end
 
 -- Called once per start, after the services written in C++ have been registered.

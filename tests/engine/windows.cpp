@@ -181,11 +181,7 @@ TEST_CASE("only the topmost window receives the back key and taps outside it") {
     Open<WinTest>(2);
     SUBCASE("back key") { screens.Back(); }
     SUBCASE("tap") {
-        for (int quick = 0; quick < 4; quick++) {
-            screens.Tap(outside);
-            screens.Wait(0.2);
-        }
-        screens.Tap(outside, 0.5);  // still the quick taps that opened the window, on a slow device
+        screens.Tap(outside);  // the second half of the double tap that opened it
         CHECK(screens.Ids("WinTest") == "2 1 ");
         screens.Wait(0.5);
         screens.Tap(outside);
@@ -288,9 +284,6 @@ TEST_CASE("queued windows wait until no other is open, in order of priority, and
     screens.windows->PushWindow("Win2BtnDlg");
     screens.windows->PushWindowInScenes("WinTest", {"garden"}, {1});
     screens.windows->PushWindowExcludeScenes("WinTest", {"garden"}, {2});
-    ThePointers().SetEnabled(false);  // as during a switch between scenes
-    CHECK_FALSE(screens.windows->TryShowWindow());
-    ThePointers().SetEnabled(true);
     CHECK(screens.windows->TryShowWindow());
     CHECK(recorded == "2 ");
     CHECK_FALSE(screens.windows->TryShowWindow());  // another window is open

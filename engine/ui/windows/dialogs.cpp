@@ -6,7 +6,7 @@
 namespace DeduzUrazod {
 
 void Win1BtnDlg::Initialize(const OptionalText& message, const OptionalText& ok, bool closesOutside) {
-    if (message) SetMessageText(*message);
+    SetMessageText(message.value_or(""));
     if (ok) SetOkText(*ok);
     SetCloseOnBackClick(closesOutside);
 }
@@ -26,7 +26,7 @@ void Win1BtnDlg::Describe() {
 }
 
 void Win2BtnDlg::Initialize(const OptionalText& message, const OptionalText& ok, const OptionalText& cancel) {
-    if (message) SetMessageText(*message);
+    if (message || msgText_) SetMessageText(message.value_or(""));
     if (ok) SetOkText(*ok);
     if (cancel) SetCancelText(*cancel);
 }
@@ -57,8 +57,8 @@ void Win2BtnDlg::Describe() {
 // --- WinInputText
 
 void WinInputText::Initialize(const OptionalText& message, const OptionalText& ok, const OptionalText& cancel) {
-    if (!message) msgText_->Host().SetActive(false);
     Win2BtnDlg::Initialize(message, ok, cancel);
+    if (!message) msgText_->Host().SetActive(false);
     inputField_->OnChanged.Add(*this, [this](const std::string&) { Check(); });
     inputField_->OnEnded.Add(*this, [this](const std::string&) {
         if (TheInput().WasPressed(Key::Enter) && btnOk_->IsUsableNow()) OnOkPressed();

@@ -307,7 +307,7 @@ std::string WindowsManager::SceneNow() {
 }
 
 bool WindowsManager::TryShowWindow() {
-    if (pending_.IsEmpty() || IsPlayerBusy()) return false;
+    if (pending_.IsEmpty() || IsModalWindowOpened()) return false;
     const auto next = pending_.TakeFor(SceneNow());
     if (next) OpenWindow(next->name, next->arguments);
     return next.has_value();
@@ -379,12 +379,9 @@ void WindowsManager::OnTouch(const Touch& touch) {
     if (isOnOther(window) && TopClosesOutside()) ClosePopUp();
 }
 
-// Closes the popup first, then the window below it. A new window stays open while the player is still tapping quickly.
+// Closes the popup first, then the window below it. The second half of the double tap that opened a window is ignored.
 void WindowsManager::OnTapOutside(const Touch& touch) {
-    if (touch.came - windows_.back().since < doubleTapSeconds) {
-        windows_.back().since = touch.came;
-        return;
-    }
+    if (touch.came - windows_.back().since < doubleTapSeconds) return;
     if (windows_.back().isPopUp) {
         if (!TopClosesOutside()) return;
         ClosePopUp();

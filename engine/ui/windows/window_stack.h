@@ -100,7 +100,7 @@ class WindowsManager final : public Owner, public IWindowsManager, public IDispo
         std::vector<ResourceLoadTask> resources;
         float backAlpha = 1;  // of the shade below it
         bool isPopUp = false;
-        double since = 0;  // when it was opened, or last tapped in quick succession
+        double since = 0;  // when it was opened
     };
     using Iterator = std::vector<Opened>::iterator;
 

@@ -101,6 +101,7 @@ void IWindowsManager::Describe() {
     c.method("GetWindows", &IWindowsManager::GetWindows);
     c.method("DestroyAllWindows", &IWindowsManager::DestroyAllWindows);
     c.method("IsModalWindowOpened", &IWindowsManager::IsModalWindowOpened);
+    c.method("IsPlayerBusy", &IWindowsManager::IsPlayerBusy);
     c.method("IsBackRaycastEnabled", &IWindowsManager::IsBackRaycastEnabled);
     c.method("SetBackAlpha",
              +[](IWindowsManager& all, int alpha) { all.SetBackAlpha(static_cast<float>(alpha) / 255); });
