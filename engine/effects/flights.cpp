@@ -204,6 +204,8 @@ int Flights::Fly(Object& object, Ref<Object> goal, Action<bool> onComplete) {
     return id;
 }
 
+bool Flights::Exists(int flight) const { return animations_.Exists(fmt::format("{}", flight)); }
+
 void Flights::Cancel(int flight) { animations_.CancelGroup(fmt::format("{}", flight)); }
 
 }  // namespace DeduzUrazod

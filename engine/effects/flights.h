@@ -52,7 +52,8 @@ class Flights {
     int Fly(Swarm swarm);
     // Moves the object itself to the goal while it is scaled to the goal's width, and then destroys it.
     int Fly(Object& object, Ref<Object> goal, Action<bool> onComplete = {});
-    void Cancel(int flight);  // ignores 0 and finished flights
+    bool Exists(int flight) const;  // until everything has landed
+    void Cancel(int flight);        // ignores 0 and finished flights
 
   private:
     void Send(const std::shared_ptr<Swarm>& swarm, Ref<Object> piece, int index, const AnimationGroup& group);

@@ -19,6 +19,7 @@ FadeScreen::FadeScreen() { current = this; }
 
 Task<> FadeScreen::FadeIn(float seconds, Color color, Action<> onComplete) {
     animations_.CancelAll();
+    isFadedIn_ = true;
     Cover(color, 0);
     const bool isTakenOver =
         co_await animations_.Play({.seconds = seconds, .step = [color](float t) { Cover(color, t); }});
@@ -27,6 +28,7 @@ Task<> FadeScreen::FadeIn(float seconds, Color color, Action<> onComplete) {
 
 Task<> FadeScreen::FadeOut(float seconds, Color color, Action<> onComplete) {
     animations_.CancelAll();
+    isFadedIn_ = false;
     Cover(color, 1);
     const bool isTakenOver =
         co_await animations_.Play({.seconds = seconds, .step = [color](float t) { Cover(color, 1 - t); }});
@@ -37,7 +39,12 @@ Task<> FadeScreen::FadeOut(float seconds, Color color, Action<> onComplete) {
 
 void FadeScreen::Uncover() {
     animations_.CancelAll();
+    isFadedIn_ = false;
     TheScreen().SetCover({});
+}
+
+void FadeScreen::CancelFadeIn() {
+    if (isFadedIn_) Uncover();
 }
 
 bool FadeScreen::Fading() { return TheScreen().Cover().has_value(); }
@@ -52,7 +59,7 @@ void FadeScreen::Describe() {
         if (current) current->FadeOut(seconds, color, onComplete).RunDetached();
     });
     c.staticMethod("CancelFadeIn", +[] {
-        if (current) current->Uncover();
+        if (current) current->CancelFadeIn();
     });
 }
 

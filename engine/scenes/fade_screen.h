@@ -13,6 +13,7 @@ class FadeScreen final : public Owner {
     Task<> FadeIn(float seconds, Color color, Action<> onComplete = {});  // stays covered afterwards
     Task<> FadeOut(float seconds, Color color, Action<> onComplete = {});
     void Uncover();
+    void CancelFadeIn();   // uncovers the screen, unless it is being uncovered already
     static bool Fading();  // also true while the screen stays covered
     static void Describe();
 
@@ -21,6 +22,7 @@ class FadeScreen final : public Owner {
 
   private:
     Animations animations_{*this};
+    bool isFadedIn_ = false;  // or will be
 };
 
 }  // namespace DeduzUrazod

@@ -91,9 +91,11 @@ RewardsAnimationHandler::Flight RewardsAnimationHandler::AnimateStackCharging(Ob
 
 // Flights to the stack belong to the counters, and have negative numbers here.
 void RewardsAnimationHandler::CancelAnimation(Flight flight) {
-    const int id = flight.value_or(0);
-    if (id < 0) return DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>()->CancelAnimation(-id);
-    flights_.Cancel(id);
+    if (!flight) return;
+    if (*flight < 0) return DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>()->CancelAnimation(-*flight);
+    if (!flights_.Exists(*flight))
+        return LogError(fmt::format("AnimationHandler: specified group '{}' doesn't found!", *flight), this);
+    flights_.Cancel(*flight);
 }
 
 void RewardsAnimationHandler::ThrowPopupInfo(Vector2 at, const std::optional<std::string>& text,
