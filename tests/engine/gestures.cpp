@@ -1,9 +1,11 @@
 #include "engine/application/descriptions.h"
 #include "engine/core/app_global.h"
+#include "engine/core/run_end.h"
 #include "engine/scenes/touch/input_manager.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "engine/ui/components/drag_helper.h"
 #include "platform/base/frame.h"
+#include "platform/lua/state.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/scenes.h"
 #include "platform/types/types.h"
@@ -206,6 +208,23 @@ TEST_CASE("a drag follows the finger along its axis, and moves on until it is sl
         CHECK(ends == 0);
         lift(450);
     }
+}
+
+TEST_CASE("a script's drag helper works until the run ends, even if the script has forgotten it") {
+    Fingers fingers;
+    DescribeTypes({DescribeLua, DescribeComponents});
+    int moves = 0;
+    LuaState state("drags");
+    state.Set("count", Action<>([&moves] { ++moves; }));
+    state.Run("import('Game', 'DeduzUrazod') DragHelper(true, false, 1, false, 0.1).onMove = function() count() end",
+              "drags");
+    state.CollectGarbage();
+    fingers.Play("a450 a550 a600 a");
+    CHECK(moves > 0);
+    EndRun();
+    moves = 0;
+    fingers.Play("a450 a550 a600 a");
+    CHECK(moves == 0);
 }
 
 TEST_CASE("a drag that is cancelled leaves the scene where it is") {

@@ -1,5 +1,6 @@
 #include "engine/ui/components/drag_helper.h"
 
+#include "engine/core/run_end.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
@@ -8,6 +9,29 @@
 namespace DeduzUrazod {
 
 using InputSystem::InputManager;
+
+namespace {
+
+using Helpers = std::vector<std::shared_ptr<DragHelper>>;
+
+Helpers& OfScripts() {
+    static Helpers& all = *new Helpers;
+    return all;
+}
+const AtRunEnd cleanup(RunEnd::BeforeServices, [] { std::exchange(OfScripts(), {}); });
+
+SharedObject MakeForScript(bool axisX, bool axisY, float scale, bool inertia, float decelerationRate) {
+    OfScripts().push_back(Make<DragHelper>(axisX, axisY, scale, inertia, decelerationRate));
+    return {OfScripts().back(), &typeOf<DragHelper>};
+}
+
+struct Description final : Class<DragHelper> {
+    Description() : Class("DeduzUrazod.DragHelper") {
+        Add(Member::Is::Constructor, "", describing::Plain(&MakeForScript));
+    }
+};
+
+}  // namespace
 
 DragHelper::DragHelper(bool axisX, bool axisY, float scale, bool inertia, float decelerationRate)
     : axisX_(axisX), axisY_(axisY), inertia_(inertia), scale_(scale), decelerationRate_(decelerationRate) {
@@ -64,11 +88,16 @@ void DragHelper::SetActive(bool active) {
 
 void DragHelper::StopMoving() { isDrag_ = isMove_ = isRolling_ = false; }
 
-void DragHelper::Dispose() { Destroy(*this); }
+void DragHelper::Dispose() {
+    Destroy(*this);
+    const auto own = std::ranges::find_if(OfScripts(), [this](const auto& one) { return one.get() == this; });
+    if (own == OfScripts().end()) return;
+    const std::shared_ptr<DragHelper> last = std::move(*own);
+    OfScripts().erase(own);
+}
 
 void DragHelper::Describe() {
-    Class<DragHelper> c("DeduzUrazod.DragHelper");
-    c.constructor<bool, bool, float, bool, float>();
+    Description c;
     c.field("isEnabledFunc", &DragHelper::isEnabledFunc);
     c.field("onDragBegin", &DragHelper::onDragBegin);
     c.field("onDragEnd", &DragHelper::onDragEnd);

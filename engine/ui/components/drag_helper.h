@@ -4,8 +4,8 @@
 //     drag.onMove = function(by) ... end
 //     function extern_OnDestroy() drag:Dispose() end
 //
-// Works as long as the script refers to it; a local variable only keeps it while its function runs. Only receives drags
-// that began on a scene, not those on widgets: lists scroll by themselves (platform/ui/scroll_view.h).
+// One that a script creates works until Dispose() or the end of the run, even if nothing refers to it. Only receives
+// drags that began on a scene, not those on widgets: lists scroll by themselves (platform/ui/scroll_view.h).
 #pragma once
 #include <algorithm>
 #include <cstdlib>
