@@ -164,8 +164,10 @@ void CheckGardens(const IDecorLocationsManager& gardens) {
 }
 
 void CheckLootBoxes(ILootBoxManager& boxes) {
-    for (const EnumerationValue& type : typeOf<LootBoxType>.description->values)
-        boxes.CreateLootBox(static_cast<LootBoxType>(type.value), "check_content");
+    for (const EnumerationValue& type : typeOf<LootBoxType>.description->values) {
+        const auto known = static_cast<LootBoxType>(type.value);
+        if (known != LootBoxType::Undefined) boxes.CreateLootBox(known, "check_content");
+    }
 }
 
 void CheckContent() {
