@@ -24,13 +24,14 @@ int Clamped(int64_t number) { return static_cast<int>(std::clamp<int64_t>(number
 }  // namespace
 
 template <class I>
-void Refilling<I>::Initialize(Owner& player, BalanceAccess balance) {
+void Refilling<I>::Initialize(std::function<int64_t()> getValue, std::function<void(int64_t)> setValue) {
     const auto scheduler = Container::Get<ITimersScheduler>();
-    balance_ = std::move(balance);
+    getValue_ = std::move(getValue);
+    setValue_ = std::move(setValue);
     cap_ = Cap();
     auto& handlers = HandlersHolder::Instance();
-    handlers.AddHandler(timerName_, Action<int>(player, [this](int times) { OnPointsDue(times); }));
-    handlers.AddHandler(infTimerName_, Action<int>(player, [this](int) { OnInfiniteEnergyOver(); }));
+    handlers.AddHandler(timerName_, Action<int>(player_, [this](int times) { OnPointsDue(times); }));
+    handlers.AddHandler(infTimerName_, Action<int>(player_, [this](int) { OnInfiniteEnergyOver(); }));
     timer_ = scheduler->GetOrCreateTimer(timerName_, timerName_, 0, true);
     infTimer_ = scheduler->GetOrCreateTimer(infTimerName_, infTimerName_, 0, false);
 
@@ -46,12 +47,12 @@ void Refilling<I>::Initialize(Owner& player, BalanceAccess balance) {
     if (timer_->IsActive() && missed > 0)
         OnPointsDue(missed);
     else
-        BalanceChanged(balance_.get());
+        CurrencyChanged(getValue_());
 }
 
 template <class I>
 int Refilling<I>::Energy() const {
-    return Clamped(balance_.get());
+    return Clamped(getValue_());
 }
 
 template <class I>
@@ -69,12 +70,12 @@ void Refilling<I>::AddInfiniteEnergyTime(int seconds) {
 template <class I>
 void Refilling<I>::UpdateEnergyCap() {
     cap_ = Cap();
-    BalanceChanged(balance_.get());
+    CurrencyChanged(getValue_());
     AfterCommit([this] { this->OnEnergyCapChanged.Raise(cap_); });
 }
 
 template <class I>
-void Refilling<I>::BalanceChanged(int64_t value) {
+void Refilling<I>::CurrencyChanged(int64_t value) {
     if (InfiniteEnergy() || (value < cap_) == timer_->IsActive()) return;
     if (value < cap_)
         timer_->Start(FillTime());
@@ -85,14 +86,14 @@ void Refilling<I>::BalanceChanged(int64_t value) {
 
 template <class I>
 void Refilling<I>::OnPointsDue(int64_t points) {
-    const int64_t energy = balance_.get();
+    const int64_t energy = getValue_();
     if (InfiniteEnergy() || energy >= cap_) return;
     const auto popups = Container::Find<UI::IPopupInfoHandler>();
     if (popups) {
         popups->SaveState();
         popups->SetDisabled(true);
     }
-    balance_.set(std::min<int64_t>(energy + points, cap_));
+    setValue_(std::min<int64_t>(energy + points, cap_));
     if (popups) popups->RestoreState();
     UpdateEnergyFillTime(true);
     RaiseTimerChanged();
@@ -100,7 +101,7 @@ void Refilling<I>::OnPointsDue(int64_t points) {
 
 template <class I>
 void Refilling<I>::OnInfiniteEnergyOver() {
-    BalanceChanged(balance_.get());
+    CurrencyChanged(getValue_());
     AfterCommit([this] { this->OnInfiniteEnergyChanged.Raise(0); });
 }
 
@@ -128,8 +129,8 @@ int EnergyHandler::FillTime() const {
     return EnergyTimer()->TotalSeconds() > 0 ? EnergyTimer()->TotalSeconds() : 180;
 }
 
-EventEnergyHandler::EventEnergyHandler()
-    : Refilling("EventEnergyTimerEvent", "EventInfEnergyTimerEvent"),
+EventEnergyHandler::EventEnergyHandler(Owner& player)
+    : Refilling(player, "EventEnergyTimerEvent", "EventInfEnergyTimerEvent"),
       baseCap_(DataAccess::GlobalValueGetAs("ev_energy_cap", 1)),
       addCap_(DataAccess::GlobalValueGetAs("ev_energy_add_cap", 0)),
       fillTime_(DataAccess::GlobalValueGetAs("ev_energy_fill_time", 1)) {}

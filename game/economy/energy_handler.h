@@ -6,27 +6,24 @@
 #include <utility>
 
 #include "engine/time/timers_scheduler.h"
+#include "game/economy/currency_handler.h"
 #include "game/economy/player_game.h"
 
 namespace Game {
 
-// Access to the player's balance for a currency with rules of its own.
-struct BalanceAccess {
-    std::function<int64_t()> get;
-    std::function<void(int64_t)> set;
-};
-
 // Energy that refills over time. `I` is the interface of the service.
 template <class I>
-class Refilling : public I {
+class Refilling : public I, public ICurrencyHandler {
   public:
-    // The names identify the stored timers and their handlers, also after a restart.
-    Refilling(std::string timerName, std::string infTimerName)
-        : timerName_(std::move(timerName)), infTimerName_(std::move(infTimerName)) {}
+    // `player` owns this object and its timers' handlers. The names identify the stored timers and their handlers, also
+    // after a restart.
+    Refilling(Owner& player, std::string timerName, std::string infTimerName)
+        : player_(player), timerName_(std::move(timerName)), infTimerName_(std::move(infTimerName)) {}
 
-    // Adds the points that became due while the game was closed. `player` owns this object and its timers' handlers.
-    void Initialize(Owner& player, BalanceAccess balance);
-    void BalanceChanged(int64_t value);  // to be called after every change of the balance
+    // Adds the points that became due while the game was closed.
+    void Initialize(std::function<int64_t()> getValue, std::function<void(int64_t)> setValue) override;
+    bool IsModificationForbidden(int64_t delta) const override { return delta < 0 && InfiniteEnergy(); }
+    void CurrencyChanged(int64_t value) override;
 
     int Energy() const override;
     int EnergyCap() const override { return cap_; }
@@ -46,15 +43,17 @@ class Refilling : public I {
     void OnInfiniteEnergyOver();
     void RaiseTimerChanged();
 
+    Owner& player_;
     std::string timerName_, infTimerName_;
-    BalanceAccess balance_;
+    std::function<int64_t()> getValue_;
+    std::function<void(int64_t)> setValue_;
     int cap_ = 0;
     std::shared_ptr<DeduzUrazod::IScheduledTimer> timer_, infTimer_;
 };
 
 class EnergyHandler final : public Refilling<IEnergyHandler> {
   public:
-    EnergyHandler() : Refilling("EnergyTimerEvent", "InfEnergyTimerEvent") {}
+    explicit EnergyHandler(Owner& player) : Refilling(player, "EnergyTimerEvent", "InfEnergyTimerEvent") {}
 
   private:
     int Cap() const override;       // from the configuration's script
@@ -63,7 +62,7 @@ class EnergyHandler final : public Refilling<IEnergyHandler> {
 
 class EventEnergyHandler final : public Refilling<IEventEnergyHandler> {
   public:
-    EventEnergyHandler();
+    explicit EventEnergyHandler(Owner& player);
     void Setup(int energyCap, int energyFillTime) override;
     void SetAdditionalCapacity(int value) override;
 

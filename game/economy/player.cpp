@@ -27,8 +27,9 @@ constexpr double levelPrecision = 1e12;
 
 // --- Levels
 
-void XpPointsHandler::Initialize(int64_t balance) {
-    ReadLevels(static_cast<double>(std::max<int64_t>(balance, 0)) / levelPrecision);
+void XpPointsHandler::Initialize(std::function<int64_t()> getValue, std::function<void(int64_t)>) {
+    getValue_ = std::move(getValue);
+    ReadLevels(static_cast<double>(std::max<int64_t>(getValue_(), 0)) / levelPrecision);
     notifiedLevel_ = Level();
     Container::Get<IBalanceInfoProvider>()->OnBalanceChanged.Add(*this, [this](BalanceEntity entity) {
         if (entity == BalanceEntity::MergeGame) ReadLevels(levels_.Progress());
@@ -43,12 +44,19 @@ void XpPointsHandler::ReadLevels(double progress) {
     levels_ = Levels(std::move(thresholds), progress);
 }
 
-int64_t XpPointsHandler::Add(int64_t experience) {
+bool XpPointsHandler::IsModificationForbidden(int64_t delta) const {
+    if (delta < 0) log.Warning("Xp points can only be added.");
+    return delta < 0;
+}
+
+bool XpPointsHandler::ModifyValue(int64_t experience, int64_t& result) {
     levels_.Add(std::min<int64_t>(experience, INT32_MAX));
     AfterCommit([this] {
         while (notifiedLevel_ < Level()) OnLevelChanged.Raise(++notifiedLevel_);
     }, this);
-    return static_cast<int64_t>(levels_.Progress() * levelPrecision);
+    // Never less than before, although the levels round.
+    result = std::max(getValue_(), static_cast<int64_t>(levels_.Progress() * levelPrecision));
+    return true;
 }
 
 // --- PlayerGame
@@ -68,16 +76,12 @@ PlayerGame::PlayerGame(Preferences& preferences)
     ReadBalances();
     if (isNew) BeginFirstDay(preferences);
 
-    const auto balance = [this](CurrencyType currency) {
-        return BalanceAccess{[this, currency] { return GetCurrencyValue(currency); },
-                             [this, currency](int64_t value) { SetBalance(currency, value); }};
-    };
-    energy_ = std::make_unique<class EnergyHandler>();
-    eventEnergy_ = std::make_unique<class EventEnergyHandler>();
+    energy_ = std::make_shared<class EnergyHandler>(*this);
+    eventEnergy_ = std::make_shared<class EventEnergyHandler>(*this);
     xpPoints_ = Make<class XpPointsHandler>();
-    energy_->Initialize(*this, balance(CurrencyType::Energy));
-    eventEnergy_->Initialize(*this, balance(CurrencyType::EventEnergy));
-    xpPoints_->Initialize(GetCurrencyValue(CurrencyType::XpPoints));
+    SetCustomCurrencyHandler(CurrencyType::Energy, energy_);
+    SetCustomCurrencyHandler(CurrencyType::EventEnergy, eventEnergy_);
+    SetCustomCurrencyHandler(CurrencyType::XpPoints, xpPoints_);
     if (!work.Commit()) throw std::runtime_error("The player can't be stored");
     if (isNew) {
         preferences.Delete("player_initial_diamonds");
@@ -130,6 +134,7 @@ void PlayerGame::SendStartEvents(const Preferences& preferences, bool isNew) con
 }
 
 void PlayerGame::Dispose() {
+    for (Balance& balance : balances_) balance.handler.reset();
     energy_.reset();
     eventEnergy_.reset();
     xpPoints_.reset();
@@ -148,33 +153,43 @@ const PlayerGame::Balance& PlayerGame::BalanceOf(CurrencyType currency) const {
                                             EnumerationText(typeOf<CurrencyType>, static_cast<int>(currency))));
 }
 
-// Returns true if nothing is deducted: experience never decreases, and infinite energy costs nothing.
-bool PlayerGame::IsFree(CurrencyType currency, int64_t amount) const {
-    if (amount >= 0) return false;
-    if (currency == CurrencyType::XpPoints) return log.Warning("Xp points can only be added."), true;
-    return (currency == CurrencyType::Energy && energy_->InfiniteEnergy()) ||
-           (currency == CurrencyType::EventEnergy && eventEnergy_->InfiniteEnergy());
+void PlayerGame::SetCustomCurrencyHandler(CurrencyType currency, std::shared_ptr<ICurrencyHandler> handler) {
+    Balance& balance = BalanceOf(currency);
+    if (balance.handler) throw std::invalid_argument(fmt::format("{} already has a handler", CurrencyKey(currency)));
+    balance.handler = std::move(handler);
+    balance.handler->Initialize([&balance] { return balance.value; },
+                                [this, currency](int64_t value) { SetBalance(currency, value); });
+}
+
+std::shared_ptr<ICurrencyHandler> PlayerGame::GetCustomCurrencyHandler(CurrencyType currency) const {
+    const auto& handler = BalanceOf(currency).handler;
+    if (!handler) {
+        log.ErrorFormat("Custom currency handler for '{}' is not defined!",
+                        EnumerationText(typeOf<CurrencyType>, static_cast<int>(currency)));
+    }
+    return handler;
 }
 
 bool PlayerGame::ModifyCurrency(CurrencyType currency, int64_t amount) {
     const int64_t value = GetCurrencyValue(currency);
-    if (IsFree(currency, amount)) return true;
-    if (amount < 0 && value + amount < 0) return false;
+    const auto handler = BalanceOf(currency).handler;
+    if (handler && handler->IsModificationForbidden(amount)) return true;
+    const bool isCustom = handler && handler->HasCustomModifier();
+    if (!isCustom && amount < 0 && value + amount < 0) return false;
     const int64_t maxBalance = std::numeric_limits<int64_t>::max();
     db::UnitOfWork work(DataRequesterLocal::Connection());
-    if (currency == CurrencyType::XpPoints)  // never less, although Add() rounds
-        SetBalance(currency, std::max(value, xpPoints_->Add(amount)));
-    else
-        SetBalance(currency, amount > maxBalance - value ? maxBalance : value + amount);
-    return work.Commit();
+    int64_t result = amount > maxBalance - value ? maxBalance : value + amount;
+    const bool isAccepted = !isCustom || handler->ModifyValue(amount, result);
+    if (isAccepted) SetBalance(currency, result);
+    return work.Commit() && isAccepted;
 }
 
 void PlayerGame::SetBalance(CurrencyType currency, int64_t value) {
     Balance& balance = BalanceOf(currency);
+    if (balance.handler && balance.handler->IsModificationForbidden(value - balance.value)) return;
     const int64_t previous = std::exchange(balance.value, value);
     DataAccess::GlobalValueSet(CurrencyKey(currency), value);
-    if (currency == CurrencyType::Energy) energy_->BalanceChanged(value);
-    if (currency == CurrencyType::EventEnergy) eventEnergy_->BalanceChanged(value);
+    if (balance.handler) balance.handler->CurrencyChanged(value);
     AfterCommit([this, currency, &balance] {
         const int64_t before = std::exchange(balance.notified, balance.value);
         OnCurrencyChanged.Raise(currency, before, balance.value);
@@ -274,8 +289,9 @@ void PlayerGame::Describe() {
     // Existing scripts pass these entries to RegisterLuaDelegateType, which needs none.
     c.property("LuaDelegates", +[](const IPlayerGame&) { return std::vector<std::string>(); });
 
+    Class<ICurrencyHandlers> handlers("Game.ICurrencyHandlers");
     Class<PlayerGame> player("Game.PlayerGame");
-    player.bases<IPlayerGame>();
+    player.bases<IPlayerGame, ICurrencyHandlers>();
     player.constructor<>();
 }
 

@@ -19,10 +19,14 @@ class Preferences;
 
 namespace Game {
 
-class XpPointsHandler final : public Owner, public IXpPointsHandler {
+// The balance is the progress through the levels, times 10^12.
+class XpPointsHandler final : public Owner, public IXpPointsHandler, public ICurrencyHandler {
   public:
-    // `balance` is the stored experience: the progress through the levels, times 10^12.
-    void Initialize(int64_t balance);
+    void Initialize(std::function<int64_t()> getValue, std::function<void(int64_t)> setValue) override;
+    bool IsModificationForbidden(int64_t delta) const override;
+    bool HasCustomModifier() const override { return true; }
+    bool ModifyValue(int64_t experience, int64_t& result) override;
+    void CurrencyChanged(int64_t) override {}
 
     int Level() const override { return static_cast<int>(levels_.Progress()) + 1; }
     float CurLevelValue() const override {
@@ -31,17 +35,16 @@ class XpPointsHandler final : public Owner, public IXpPointsHandler {
     double LevelValue() const override { return levels_.Progress(); }
     int64_t Score() const override { return levels_.Score(); }
 
-    int64_t Add(int64_t experience);  // returns the new balance
-
   private:
     void ReadLevels(double progress);
 
+    std::function<int64_t()> getValue_;
     Levels levels_;
     int notifiedLevel_ = 1;
 };
 
 // The only player object. Scripts create it after the services for the id, timers, remote values, balance and texts.
-class PlayerGame final : public Owner, public IPlayerGame, public DeduzUrazod::IDisposable {
+class PlayerGame final : public Owner, public IPlayerGame, public ICurrencyHandlers, public DeduzUrazod::IDisposable {
   public:
     PlayerGame();
     // Initialises a new player if none is stored. Throws and writes nothing if the database can't be read.
@@ -54,6 +57,9 @@ class PlayerGame final : public Owner, public IPlayerGame, public DeduzUrazod::I
 
     int64_t GetCurrencyValue(CurrencyType currency) const override { return BalanceOf(currency).value; }
     bool ModifyCurrency(CurrencyType currency, int64_t amount) override;
+
+    void SetCustomCurrencyHandler(CurrencyType currency, std::shared_ptr<ICurrencyHandler> handler) override;
+    std::shared_ptr<ICurrencyHandler> GetCustomCurrencyHandler(CurrencyType currency) const override;
 
     IEnergyHandler& EnergyHandler() override { return *energy_; }
     IEventEnergyHandler& EventEnergyHandler() override { return *eventEnergy_; }
@@ -74,22 +80,22 @@ class PlayerGame final : public Owner, public IPlayerGame, public DeduzUrazod::I
   private:
     struct Balance {
         int64_t value = 0;
-        int64_t notified = 0;  // last value that listeners were notified of
+        int64_t notified = 0;                       // last value that listeners were notified of
+        std::shared_ptr<ICurrencyHandler> handler;  // null: the currency has no rules of its own
     };
     const Balance& BalanceOf(CurrencyType currency) const;
     Balance& BalanceOf(CurrencyType currency) { return const_cast<Balance&>(std::as_const(*this).BalanceOf(currency)); }
     void ReadBalances();
     void BeginFirstDay(Preferences& preferences);
     void SendStartEvents(const Preferences& preferences, bool isNew) const;
-    bool IsFree(CurrencyType currency, int64_t amount) const;
     void SetBalance(CurrencyType currency, int64_t value);
 
     std::string id_, name_, defaultName_;
     std::array<Balance, std::size(AllCurrencies)> balances_;
     int dayTask_, boxDayTask_;
     PersistedJson<std::map<int, int>> trophies_;  // counts by rank
-    std::unique_ptr<class EnergyHandler> energy_;
-    std::unique_ptr<class EventEnergyHandler> eventEnergy_;
+    std::shared_ptr<class EnergyHandler> energy_;
+    std::shared_ptr<class EventEnergyHandler> eventEnergy_;
     std::shared_ptr<class XpPointsHandler> xpPoints_;
 };
 

@@ -33,6 +33,36 @@ struct Fixture : Stepped, PlayedGame {
 
 }  // namespace
 
+TEST_CASE_FIXTURE(Fixture, "a currency can have rules of its own") {
+    struct Doubled final : ICurrencyHandler {
+        std::function<void(int64_t)> setValue;
+        int64_t stored = 0;
+        void Initialize(std::function<int64_t()>, std::function<void(int64_t)> set) override { setValue = set; }
+        bool IsModificationForbidden(int64_t delta) const override { return delta == -1; }
+        bool HasCustomModifier() const override { return true; }
+        bool ModifyValue(int64_t modifier, int64_t& result) override {
+            result += modifier;
+            return modifier < 100;
+        }
+        void CurrencyChanged(int64_t value) override { stored = value; }
+    };
+    const auto rules = std::make_shared<Doubled>();
+    const auto handlers = Container::Get<ICurrencyHandlers>();
+    handlers->SetCustomCurrencyHandler(CurrencyType::Gold, rules);
+    CHECK(handlers->GetCustomCurrencyHandler(CurrencyType::Gold) == rules);
+    CHECK_THROWS_AS(handlers->SetCustomCurrencyHandler(CurrencyType::Gold, rules), std::invalid_argument);
+    rules->setValue(50);
+    CHECK(ThePlayer().ModifyCurrency(CurrencyType::Gold, 5));
+    CHECK(ThePlayer().ModifyCurrency(CurrencyType::Gold, -1));
+    CHECK_FALSE(ThePlayer().ModifyCurrency(CurrencyType::Gold, 100));
+    CHECK(Has(CurrencyType::Gold) == 60);
+    CHECK(rules->stored == 60);
+
+    const Errors errors;
+    CHECK_FALSE(handlers->GetCustomCurrencyHandler(CurrencyType::Diamonds));
+    CHECK(errors.lines.size() == 1);
+}
+
 TEST_CASE("experience becomes levels") {
     const std::vector<int> thresholds{10, 20, 30};
     struct {
