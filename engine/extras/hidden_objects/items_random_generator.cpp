@@ -68,7 +68,7 @@ void ItemsRandomGenerator::Describe() {
     c.constructor<Func<float, std::string>>();
     // Returns the names, since scripts can't create lists to fill.
     c.method("FillListWithRandomItems", +[](const ItemsRandomGenerator& generator, Names source, int count,
-                                            std::optional<int> defaultDifficulty, std::optional<Mix> mix) {
+                                            std::optional<int> defaultDifficulty, const std::optional<Mix>& mix) {
         Names chosen;
         generator.FillListWithRandomItems(std::move(source), chosen, count, defaultDifficulty.value_or(-1),
                                           mix.value_or(Mix()));
