@@ -53,8 +53,6 @@ RewardLook RewardItemCurrency::Look() const {
 }
 void RewardItemCurrency::Give(const std::string& source) const {
     Container::Get<ICurrencyHelper>()->ModifyCurrency(Value.Currency, Value.Value, source);
-    if (Value.Currency == CurrencyType::EventEnergy)
-        Container::Get<IEventCurrencies>()->OnEnergyWon.Raise(Value.Value, source);
 }
 
 // --- Infinite energy

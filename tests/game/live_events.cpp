@@ -149,18 +149,12 @@ TEST_CASE("a pass that would bring nothing when it is paid for is kept for the n
     Container::Get<MergeGames::IMergeGameResourceManager>()->SetEndlessMode(true);
     CHECK(pass.State() == EventState::Active);  // the pass doesn't need the story
     pass.Stop();
-    int paid = 2;  // a run without a prize doesn't use up a pass
-    for (const int keys : {100, 0, 100, 0}) {
-        const bool isPaid = paid > 0;
+    for (const bool isPaid : {true, true, false}) {  // even if none of these runs reaches a prize
         CHECK(play.EnergyCap() == cap);
         pass.Activate();
         CHECK(pass.Start());
         CHECK(pass.Paid() == isPaid);
         CHECK(play.EnergyCap() == cap + (isPaid ? 30 : 0));
-        if (keys > 0) {
-            pass.AddKeys(keys);
-            paid--;
-        }
         play.Sleep(3);
     }
 }
@@ -179,46 +173,33 @@ TEST_CASE("a script can give the player a pass, but not a second one for the nex
     CHECK_FALSE(pass.Paid());
 }
 
-TEST_CASE("event energy that is bought and not used in a run of the mine is there in the next one") {
+TEST_CASE("event energy that is paid for between two runs of the mine is there in the next one") {
     TheEnvironment().remote["event_energy"] = R"({"sku":"sparks.1_99","sku_amount":250})";
     PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");
     CHECK(play.Pay("a", "sparks.1_99"));
     play.Restart();
     CHECK(play.event->Start());
-    const int64_t sparks = play.Has(CurrencyType::EventEnergy);
-    CHECK(sparks == play.event->Level()->Resources->EventEnergyMax + 250);
+    const int64_t full = play.event->Level()->Resources->EventEnergyMax;
+    CHECK(play.Has(CurrencyType::EventEnergy) == full + 250);
     CHECK(play.Pay("b", "sparks.1_99"));
-    CHECK(play.Has(CurrencyType::EventEnergy) == sparks + 250);
-
-    const auto next = [&play, max = sparks - 250](int used) {
-        CHECK(Container::Get<ICurrencyHelper>()->ModifyCurrency(CurrencyType::EventEnergy, -used, "test"));
-        play.Sleep(3.1);
-        play.event->Activate();
-        CHECK(play.event->Start());
-        return play.Has(CurrencyType::EventEnergy) - max;
-    };
-    CHECK(next(90) == 500);
-    CHECK(next(300) == 300);
-    CHECK(next(400) == 0);  // although it refills until the run ends
+    CHECK(play.Has(CurrencyType::EventEnergy) == full + 500);
     DeduzUrazod::Open("WinBuyEventEnergy");
     play.Wait(1);
     app::FindVisible("btnBuy")->Get<Button>()->Click();
-    CHECK(next(1) == 100);
-}
+    CHECK(play.Has(CurrencyType::EventEnergy) == full + 600);
 
-TEST_CASE("event energy from links and the mine's unclaimed prizes is there in the next run") {
-    PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");
-    auto& mine = *play.event;
-    CHECK(mine.Start());
-    mine.AddKeys(mine.Cost());
+    const auto next = [&play] {
+        play.event->Activate();
+        CHECK(play.event->Start());
+        const int64_t sparks = play.Has(CurrencyType::EventEnergy);
+        play.Sleep(3.1);
+        return sparks;
+    };
     play.Sleep(3.1);
-    CHECK(play.Pay("late", mine.Sku()));
-    app::TheApp().FollowLink("pondra://n_rwrd?event_energy=50").RunDetached();
-    play.Wait(0.2);
-    mine.Activate();
-    play.Restart();
-    CHECK(play.event->Start());
-    CHECK(play.Has(CurrencyType::EventEnergy) == play.event->Level()->Resources->EventEnergyMax + 15 + 40 + 50);
+    CHECK(next() == full);
+    CHECK(play.Pay("c", "sparks.1_99"));
+    CHECK(next() == full + 250);
+    CHECK(next() == full);
 }
 
 TEST_CASE("players who come rarely meet all events in turn") {
@@ -407,13 +388,13 @@ TEST_CASE("purchases for the mine after its last place pay out in the main game"
     CHECK(play.Pay("bought once more", mine.Sku()));
     CHECK(play.Has(CurrencyType::Diamonds) == diamonds);
     play.Sleep(3.1);
-    CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 2 * 110);  // neither has brought a prize before
+    CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 110);  // by the second one: the first was for this run
     const int64_t energy = play.Has(CurrencyType::Energy);
     CHECK(play.Pay("late", mine.Sku()));
-    CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 3 * 110);
-    CHECK(play.Has(CurrencyType::Energy) == energy + 360 + 230);  // 230 in place of event energy
+    CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 2 * 110);
+    CHECK(play.Has(CurrencyType::Energy) == energy + 360);
     CHECK(play.Pay("b", "sparks.1_99"));
-    CHECK(play.Has(CurrencyType::Energy) == energy + 590 + 250);
+    CHECK(play.Has(CurrencyType::Energy) == energy + 360 + 250);
 }
 
 TEST_CASE("endless mode ends the piggy bank without paying it out") {

@@ -252,7 +252,7 @@ TEST_CASE("a player who only closes the invitation still gets the prize for thei
     CHECK((*stored)->contains(R"("_result":{})"));  // the prize can't be claimed again after a restart
 }
 
-TEST_CASE_FIXTURE(Picnic, "bought tickets are added at once, and what is left of them to the next run") {
+TEST_CASE_FIXTURE(Picnic, "bought tickets are added at once, or to the next run if none is on") {
     const auto pay = [](const char* id, const Reward* stored = nullptr) {
         Container::Get<IDelivery>()->Deliver({id, "dice_tickets.1_99", ""}, stored);
     };
@@ -275,13 +275,12 @@ TEST_CASE_FIXTURE(Picnic, "bought tickets are added at once, and what is left of
     event->Stop();  // the run was only offered
     event->Activate();
     CHECK(event->Start());
-    CHECK(event->Tickets() == 240 + 3 * 600);
+    CHECK(event->Tickets() == 240 + 2 * 600);
     CHECK_FALSE(event->Run().offerPurchased);
-    for (int i = 0; i < 10; i++) event->Roll(RingOf("points_1"));
     event->Stop();
     event->Activate();
     CHECK(event->Start());
-    CHECK(event->Tickets() == 240 + 3 * 600 - (10 * 30 - 240));
+    CHECK(event->Tickets() == 240);
 }
 
 namespace {

@@ -145,7 +145,7 @@ bool GameEventBoardGameInfo::OnStarting() {
     try {
         match_ = std::make_shared<BGMatchLocal>(Name());
         match_->Initialize(TheEnvironment().UtcNow());
-        tickets_ += boughtTickets_;
+        tickets_ += std::exchange(boughtTickets_, 0);
         return true;
     } catch (const std::exception& error) {
         match_ = nullptr;
@@ -243,8 +243,10 @@ bool GameEventBoardGameInfo::OnBoardEvent(const MergeGames::BoardEvent& event) {
 // A payment that matches no stored attempt comes without the offer's reward.
 void GameEventBoardGameInfo::OnPaid(const Payment& payment) {
     if (!payment.isRewardGranted) Container::Get<ICurrencyHelper>()->Reward(*offer_.reward);
-    boughtTickets_ += offer_.rolls;
-    if (State() != EventState::Started) return Store();
+    if (State() != EventState::Started) {
+        boughtTickets_ += offer_.rolls;
+        return Store();
+    }
     state_.offerPurchased = true;
     StoreState();
     AddTickets(offer_.rolls);
@@ -257,7 +259,6 @@ void GameEventBoardGameInfo::StoreState() { SetCustomContent(stateKey, state_.To
 bool GameEventBoardGameInfo::Pay() {
     if (tickets_ < RollPrice()) return false;
     tickets_ -= RollPrice();
-    boughtTickets_ = std::min(boughtTickets_, tickets_);
     rolls_++;
     return true;
 }

@@ -92,7 +92,7 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
 
     RemoteConfigJson<BoardGameSettings> settings_{"event_boardgame"};
     int tickets_ = 0, rolls_ = 0;
-    int boughtTickets_ = 0;  // bought and not used yet; the next run begins with them as well
+    int boughtTickets_ = 0;  // paid for while no run was on; added once the next run starts
     Result result_;
     std::shared_ptr<BGMatchLocal> match_;
     BoardState state_;

@@ -110,7 +110,6 @@ void PassEvent::GrantRewards(EventEnd) {
     SetEnergyBonus(0);  // first, so that the bonus ends even if a prize can't be granted
     GiveUnclaimed(false);
     if (isPaid_) GiveUnclaimed(true);
-    if (isPaid_ && reached_ == 0) paidAhead_++;
     GrantRemainingPasses();
 }
 
@@ -172,6 +171,13 @@ void PassEvent::ResetHandledKeys() {
     Store();
 }
 
+void PassEvent::Purchase() {
+    SetEnergyBonus(EnergyCapBonus());
+    isPaid_ = true;
+    Store();
+    AfterCommit([this] { OnPurchase.Raise(); }, &OnPurchase);
+}
+
 // The store may report a purchase only after the run has ended: its prizes are granted at once then. A purchase that
 // would bring nothing, since no prize was reached or the pass was already bought, is kept for the next run that starts.
 // After the last run, each purchase brings all prizes.
@@ -182,13 +188,10 @@ void PassEvent::OnPaid(const Payment&) {
         if (State() == EventState::Inactive) GrantRemainingPasses();
         return Store();
     }
+    if (isRunning) return Purchase();
     isPaid_ = true;
-    if (isRunning)
-        SetEnergyBonus(EnergyCapBonus());
-    else
-        GiveUnclaimed(true);
+    GiveUnclaimed(true);
     Store();
-    AfterCommit([this] { OnPurchase.Raise(); });
 }
 
 void PassSettings::Describe() {
@@ -222,13 +225,7 @@ void PassEvent::Describe() {
     c.method("AddKeys", &PassEvent::AddKeys);
     c.method("ClaimItem", &PassEvent::ClaimItem);
     c.method("ResetHandledKeys", &PassEvent::ResetHandledKeys);
-    // Gives the pass to the player without a payment. Scripts may also call it after one, when the player has the pass.
-    c.method("Purchase", +[](PassEvent& pass) {
-        if (pass.isPaid_ || pass.paidAhead_ > 0) return;
-        db::UnitOfWork work(DataRequesterLocal::Connection());
-        pass.OnPaid({});
-        work.CommitOrRestart();
-    });
+    c.method("Purchase", &PassEvent::Purchase);
 }
 
 }  // namespace Game::GameEvents

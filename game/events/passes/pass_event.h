@@ -40,6 +40,7 @@ class PassEvent : public CadencedEvent {
     // Both are part of the caller's unit of work, if there is one.
     void AddKeys(int value);
     bool ClaimItem(int itemIndex, bool isPaid);  // logs an error and returns false if it can't be claimed
+    void Purchase();                             // gives the pass to the player without a payment
 
     // The progress that the player has already seen.
     int HandledKeys() const { return seenKeys_; }
@@ -88,7 +89,7 @@ class PassEvent : public CadencedEvent {
     std::string sku_;
     int keys_ = 0, seenKeys_ = 0, reached_ = 0, seen_ = 0;
     bool isPaid_ = false;
-    int paidAhead_ = 0;  // passes that have brought no prize yet; each new run uses one of them
+    int paidAhead_ = 0;  // passes paid for while no run was on, or twice; each new run uses one of them
     std::optional<std::vector<std::vector<int>>> claims_;  // [0] free and [1] paid prizes: 1 for each that was claimed
 };
 

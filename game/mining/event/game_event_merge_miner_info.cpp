@@ -18,17 +18,6 @@ GameEventMergeMinerInfo::GameEventMergeMinerInfo() {
     Follow(settings_);
     energyOffer_.OnValueChanged.Add(*this, &GameEventMergeMinerInfo::RegisterEnergyProducts);
     OnKeysChanged.Add(*this, [this] { OnProgress.Raise(); });
-    Container::Get<IEventCurrencies>()->OnEnergyWon.Add(*this, [this](int amount, const std::string& source) {
-        KeepEnergy(amount, source);
-        Store();
-    });
-    // What was bought or won is used last.
-    Container::Get<IPlayerGame>()->OnCurrencyChanging.Add(*this,
-                                                          [this](CurrencyType currency, int64_t, int64_t balance) {
-        if (currency != CurrencyType::EventEnergy || !IsOpen() || balance >= keptEnergy_) return;
-        keptEnergy_ = static_cast<int>(balance);
-        Store();
-    });
 }
 
 // --- Locations, played one after the other
@@ -82,12 +71,13 @@ void GameEventMergeMinerInfo::OnActivate() {
     MineLevel::ClearStoredBoard();
 }
 
-// Every run starts with the same energy, whatever has refilled since the last one, plus what was bought or won.
+// Every run starts with the same energy, plus what was paid for while no run was on.
 bool GameEventMergeMinerInfo::OnStarting() {
     const auto player = Container::Get<IPlayerGame>();
     const int energy = Level()->Resources->EventEnergyMax;
     player->EventEnergyHandler().Setup(energy, Level()->Resources->EventEnergyFillTime);
-    const int64_t missing = int64_t{energy} + keptEnergy_ - player->GetCurrencyValue(CurrencyType::EventEnergy);
+    const int64_t missing =
+        int64_t{energy} + std::exchange(keptEnergy_, 0) - player->GetCurrencyValue(CurrencyType::EventEnergy);
     return PassEvent::OnStarting() && player->ModifyCurrency(CurrencyType::EventEnergy, missing);
 }
 
@@ -163,22 +153,15 @@ void GameEventMergeMinerInfo::OnEnergyPaid(const Payment& payment) {
 bool GameEventMergeMinerInfo::GiveBoughtEnergy(int amount) {
     const std::string source = "event_energy_purchase";
     const auto currencies = Container::Get<ICurrencyHelper>();
-    if (IsOpen() && !currencies->ModifyCurrency(CurrencyType::EventEnergy, amount, source)) return false;
-    KeepEnergy(amount, source);
+    if (IsOpen()) return currencies->ModifyCurrency(CurrencyType::EventEnergy, amount, source);
+    if (State() == EventState::Inactive && !HasLaterRuns())
+        return currencies->ModifyCurrency(CurrencyType::Energy, amount, source);
+    keptEnergy_ += amount;
     Store();
     return true;
 }
 
-// --- Event energy that was bought or won
-
-// Gives ordinary energy if no run is left for event energy.
-void GameEventMergeMinerInfo::KeepEnergy(int amount, const std::string& source) {
-    if (State() != EventState::Inactive || HasLaterRuns())
-        keptEnergy_ += amount;
-    else
-        Container::Get<ICurrencyHelper>()->ModifyCurrency(CurrencyType::Energy, amount, source);
-}
-
+// Gives ordinary energy if no run is left for the event energy that was kept.
 void GameEventMergeMinerInfo::GrantRewards(EventEnd end) {
     PassEvent::GrantRewards(end);
     if (HasLaterRuns() || keptEnergy_ == 0) return;

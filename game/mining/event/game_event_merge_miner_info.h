@@ -68,7 +68,6 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
     int NextPlace() const;  // the next one that wasn't played, from the current one on; PlacesCount if none is left
     void RegisterEnergyProducts();
     void OnEnergyPaid(const Payment& payment);
-    void KeepEnergy(int amount, const std::string& source);
     Task<> EnterMine();
     Task<> LeaveMine();
 
@@ -76,7 +75,7 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
     RemoteConfigJson<EventEnergyRemoteConfig> energyOffer_{"event_energy"};
     // What each energy product contained when the player last saw it, by SKU.
     std::map<std::string, int> offeredEnergy_;
-    int keptEnergy_ = 0;      // bought or won, and not used yet; the next run begins with it as well
+    int keptEnergy_ = 0;      // paid for while no run was on; added once the next run starts
     std::vector<int> plays_;  // how often each location was played
     int place_ = 0;           // of the current run, or of the last one
     std::vector<std::string> removedBlockers_;
