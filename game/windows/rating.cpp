@@ -2,6 +2,7 @@
 
 #include "engine/core/container.h"
 #include "engine/core/native_plugin.h"
+#include "engine/database/after_commit.h"
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "game/economy/player_game.h"
@@ -59,15 +60,10 @@ class RateUsController final : public Owner, public IRateUsController {
         }
         isAsking_ = false;
         if (!isShown) Container::Get<INativePlugin>()->OpenApplicationPageInStore();
-        onFinishResult(GiveReward());
-    }
-
-    bool GiveReward() const {
         db::UnitOfWork work(DataRequesterLocal::Connection());
         DataAccess::GlobalValueSet(shownFlag, true);
-        if (const int diamonds = RewardDiamondsCount(); diamonds > 0)
-            Container::Get<ICurrencyHelper>()->ModifyCurrency(CurrencyType::Diamonds, diamonds, "rate_us");
-        return work.Commit();
+        onFinishResult(true);
+        work.CommitOrRestart();
     }
 
     bool isAsking_ = false;
@@ -99,12 +95,18 @@ void WinRateUs::OnOkPressed() {
     btnOk_->SetInteractable(false);
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     counters->SuspendUpdate();
-    Container::Get<IRateUsController>()->Show([counters, window = Ref<WinRateUs>(this)](bool isDone) {
-        if (isDone && window && window->rewardText_->Host().IsActive())
-            counters->AnimateCharging(CurrencyType::Diamonds, 8, window->btnOk_->Host().WorldPosition());
-        else
-            counters->ResumeUpdate();
-        if (window && !window->IsClosing()) window->Close();
+    const auto rating = Container::Get<IRateUsController>();
+    rating->Show([rating, counters, window = Ref<WinRateUs>(this)](bool isDone) {
+        const int diamonds = isDone ? rating->RewardDiamondsCount() : 0;
+        if (diamonds > 0)
+            Container::Get<ICurrencyHelper>()->ModifyCurrency(CurrencyType::Diamonds, diamonds, "rate_us");
+        AfterCommit([=] {
+            if (diamonds > 0 && window)
+                counters->AnimateCharging(CurrencyType::Diamonds, 8, window->btnOk_->Host().WorldPosition());
+            else
+                counters->ResumeUpdate();
+            if (window && !window->IsClosing()) window->Close();
+        });
     });
 }
 

@@ -9,10 +9,11 @@ namespace Game {
 class IRateUsController {
   public:
     virtual ~IRateUsController() = default;
-    virtual bool RateUsShown() const = 0;  // the player was taken to the store, and has the diamonds
+    virtual bool RateUsShown() const = 0;  // the player was taken to the store
     virtual bool CanShowRateUs() const = 0;
     virtual int RewardDiamondsCount() const = 0;
-    // `onFinishResult` receives whether the player was taken to the store. The diamonds have been stored by then.
+    // `onFinishResult` receives whether the player was taken to the store. It gives them the diamonds, which are stored
+    // together with `RateUsShown`.
     virtual void Show(const Action<bool>& onFinishResult) = 0;
 };
 
