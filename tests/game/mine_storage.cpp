@@ -135,22 +135,4 @@ TEST_CASE("items under fog aren't known until it is removed") {
     CHECK(MineSession(std::make_shared<Event>()).GetBoard().Blockers().empty());  // as after a restart
 }
 
-TEST_CASE("a place that has lost points during the run makes up for them at its end") {
-    WholeGame game;
-    MineSession mine(std::make_shared<Event>());
-    Board& board = mine.GetBoard();
-    const auto givesPoints = [](const Cell& cell) {
-        return cell.Item.IsEmitter() && cell.Item.Property->Emitter->PointsAtEnd > 0;
-    };
-    const auto lost = std::ranges::find_if(board, givesPoints);
-    REQUIRE(lost != board.end());
-    board.Take(lost->Index);
-    Random random(1);
-    for (int i = 0; i < 60'000 && !(board.Blockers().empty() && std::ranges::none_of(board, givesPoints)); i++) {
-        PlayerServices::ThePlayer().ModifyCurrency(CurrencyType::EventEnergy, 10);
-        PlayAtRandom(mine, random, start + i * 3600);
-    }
-    CHECK(Event::Keys() == 200);
-}
-
 }  // namespace Game::MergeMiner

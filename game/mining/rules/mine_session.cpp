@@ -40,8 +40,6 @@ class MineSession::Storage final : public IMineStorage {
     void Write(const Board& board, std::span<const int> cells);
 
   private:
-    void AddMissingPoints(const Board& board);
-
     GameEvents::IGameEventMergeMinerInfo& event_;
     std::shared_ptr<MergeGames::ItemsPropertiesStorage> known_ =
         Container::Get<MergeGames::IMergeGameResourceManager>()->PropsStorage();
@@ -53,7 +51,6 @@ void MineSession::Storage::Store(const Board& board, const MineChange& change) {
     const auto& [currency, earned] = change.earned;
     if (earned > 0) Container::Get<ICurrencyHelper>()->ModifyCurrency(currency, earned, event_.AnalyticsId());
     if (change.keys > 0) event_.AddKeys(change.keys);
-    AddMissingPoints(board);
     if (change.blocker) {
         event_.RemoveBlocker(change.blocker->Key);
         AfterCommit([this, fog = change.blocker] {
@@ -62,16 +59,6 @@ void MineSession::Storage::Store(const Board& board, const MineChange& change) {
         });
     }
     if (!work.Commit()) log.Error("The mine can't be stored");
-}
-
-// If new content has changed the place during the run, it may have given fewer points than its prizes cost.
-void MineSession::Storage::AddMissingPoints(const Board& board) {
-    const auto givesPoints = [](const Cell& cell) {
-        return cell.Item.IsEmitter() && cell.Item.Property->Emitter->PointsAtEnd > 0;
-    };
-    if (!board.Blockers().empty() || std::ranges::any_of(board, givesPoints)) return;
-    for (auto next = event_.GetProgress(); IsOpen() && next.Keys < next.Needed; next = event_.GetProgress())
-        event_.AddKeys(next.Needed - next.Keys);
 }
 
 // Opens the shop if the player can't afford it.
