@@ -1,7 +1,6 @@
 #include "game/merge_screen/ads_bubble.h"
 
 #include "engine/core/container.h"
-#include "game/ads/ads.h"
 #include "game/economy/player_game.h"
 #include "game/settings/remote_config.h"
 #include "game/shop/bank_manager.h"
@@ -30,10 +29,7 @@ bool AdsBubbleController::CanShowBubbles() const {
 
 bool AdsBubbleController::CanOpenBubbleByAds(int bubblePrice) const {
     if (!CanShowBubbles() || settings_->Active < 1 || bubblePrice > settings_->MaximumPrice) return false;
-    if (Container::Get<IBankManager>()->GetCount(openedByAds) >= settings_->DailyCapacity) return false;
-    const auto ads = Container::Get<IAdManager>();
-    if (!ads->Enabled()) ads->Init(0);  // initialisation is deferred until ads are needed
-    return ads->CanShowRewardedVideo();
+    return Container::Get<IBankManager>()->GetCount(openedByAds) < settings_->DailyCapacity;
 }
 
 void AdsBubbleController::OpenBubbleByAds() {
