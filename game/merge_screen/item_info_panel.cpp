@@ -21,13 +21,10 @@ std::string Duration(int seconds) {
 std::string Words(const char* key) { return Translated("merge_game", key); }
 
 std::string HintFor(const BoardItemState& item, const ChainInfo& chain) {
-    if (item.IsLocked()) return Words("ITEM_HINT_WEB");  // comes first, since nothing in a web reacts to taps
     const bool isLast = item.Level >= chain.Count;
     auto hint = [&](const std::string& key) { return Words((isLast ? key + "_MAX" : key).c_str()); };
     switch (chain.Type) {
-        case ChainType::Box:
-            if (item.Box.IsOpen()) return Words("ITEM_HINT_EMITTER");  // each tap gives an item here, too
-            return Words(item.Box.IsLocked() && !isLast ? "ITEM_HINT_BOX" : "ITEM_HINT_BOX_MAX");
+        case ChainType::Box: return Words(item.Box.IsLocked() && !isLast ? "ITEM_HINT_BOX" : "ITEM_HINT_BOX_MAX");
         case ChainType::Currency: return hint("ITEM_HINT_CURRENCY");
         case ChainType::Joker: return Words("ITEM_HINT_JOCKER");
         case ChainType::Scissors: return Words("ITEM_HINT_SCISSORS");
@@ -35,6 +32,7 @@ std::string HintFor(const BoardItemState& item, const ChainInfo& chain) {
     }
     if (item.Emitter) return hint("ITEM_HINT_EMITTER");
     if (item.Bubble.Type == BubbleType::UnlockByDiamonds) return Words("ITEM_HINT_BUBBLE");
+    if (item.IsLocked()) return Words("ITEM_HINT_WEB");
     if (item.TaskMark) return hint("ITEM_HINT_TASK");
     return isLast ? std::string() : Words("ITEM_HINT_MERGE");
 }
@@ -64,20 +62,18 @@ void ItemInfoPanel::Show(const BoardItemState& item) {
 
 void ItemInfoPanel::Fill(const BoardItemState& item, const ChainInfo& chain) {
     const bool isLast = item.Level >= chain.Count;
-    const bool hasLevels = chain.Count > 1;  // unlike gifts and scissors
     const bool isMoney = item.Settings && item.Settings->Currency;
     const std::string name = chain.GetItemLocaleKey(item.Level);
     itemInfoIcon_->SetSprite(fmt::format("{}:{}{}", chain.ResGroup, name, item.Box.IsOpen() ? "_open" : ""));
     ShowTexts(isMoney ? InWords(*item.Settings->Currency) : Translated("__mg_locale__", name),
-              hasLevels ? Format(Words(isLast ? "ITEM_LEVEL_MAX" : "ITEM_LEVEL"), item.Level) : "",
-              HintFor(item, chain));
+              Format(Words(isLast ? "ITEM_LEVEL_MAX" : "ITEM_LEVEL"), item.Level), HintFor(item, chain));
     btnItemInfo_->Host().SetActive(true);
     ShowButtons(item, false);
 }
 
 void ItemInfoPanel::FillForBlocker(int level) {
     itemInfoIcon_->SetSprite("blocker_icons:blocker_1");
-    ShowTexts(Words("ITEM_NAME_BLOCKER"), {},
+    ShowTexts(Words("ITEM_NAME_BLOCKER"), Format(Words("ITEM_LEVEL_MAX"), 1),
               level == 1 ? Words("ITEM_HINT_BLOCKER") : Format(Words("ITEM_HINT_BLOCKER_LEVEL"), level));
     btnItemInfo_->Host().SetActive(false);
     ShowButtons({}, false);

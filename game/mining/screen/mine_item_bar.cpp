@@ -29,9 +29,9 @@ void MineItemBar::Show(const BoardItemModel& item) {
     key_ = item.Key;
     itemInfoIcon_->SetSprite(resources_->GetResKey(item.Key));
     itemInfoName_->SetText(resources_->GetItemLocalizedName(item));
-    itemInfoLevel_->Host().Parent()->SetActive(item.Chain->Count > 1);  // large things have no levels
-    itemInfoLevel_->SetText(
-        Format(Translated("merge_miner", item.IsLastLevel() ? "ITEM_LEVEL_MAX" : "ITEM_LEVEL"), item.Level));
+    const bool isEmitter = item.IsAnyEmitter();
+    const char* level = isEmitter || item.IsLastLevel() ? "ITEM_LEVEL_MAX" : "ITEM_LEVEL";
+    itemInfoLevel_->SetText(Format(Translated("merge_miner", level), isEmitter ? 1 : item.Level));
     const char* hint = HintFor(item);
     itemInfoHint_->SetText(hint ? Translated("merge_miner", hint) : "");
     SetVisible(true);
