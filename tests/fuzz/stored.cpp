@@ -27,7 +27,7 @@ void Use(const Reward& reward) {
     reward.ToString();
 }
 void Use(LootBox& box) {
-    for (const auto& reward : box.ShuffledItems()) Use(*reward);
+    for (const auto& item : box.ShuffledItems()) Use(*item->Reward);
     box.GetJsonForAnalytics();
     box.ToString();
 }
