@@ -61,7 +61,7 @@ function over.item_bar()
   local content = box{ "group", Group{}, fill = 0, picture{ sprite = "slot", size = 76, left = 12,
       picture{ "itemInfoIcon", fill = 4, sample = "mine_things:cart_1" } },
     row{ left = 106, top = 14, gap = 10, text{ "itemInfoName", size = 31, sample = "Gem Cart" },
-      tag{ label = "itemInfoLevel", sample = "Top level" } },
+      tag{ label = "itemInfoLevel", sample = "Level 1 of 1" } },
     text{ "itemInfoHint", on = "soft", size = 22, fit = true, left = 106, right = 88, top = 54, h = 28,
       align = "left", sample = "Small finds come out of it" },
     press{ "btnItemInfo", sprite = "info", size = 52, right = 22 } }
