@@ -58,10 +58,8 @@ void CurrencyCounter::ShowNow() {
     Show(shown_ = GetValue());
 }
 
-// A frozen counter only holds back what the player gains, and never shows more than they have.
 void CurrencyCounter::OnCurrencyChanged(CurrencyType currency, int64_t, int64_t now) {
-    if (currency != currency_ || !IsActive()) return;
-    if (!isHeld_ || now < (isCounting_ ? goal_ : shown_)) CountTo(now);
+    if (currency == currency_ && IsActive() && !isHeld_) CountTo(now);
 }
 
 void CurrencyCounter::SuspendUpdate() {
