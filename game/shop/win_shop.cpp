@@ -1,16 +1,15 @@
 #include "game/shop/win_shop.h"
 
 #include "engine/core/container.h"
+#include "engine/database/after_commit.h"
+#include "engine/scenes/location_messages.h"
 #include "game/ads/ads.h"
 #include "game/hud/counters.h"
-#include "game/hud/currency_counter.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/rewards/currency_helper.h"
 #include "game/rewards/reward.h"
-#include "game/settings/taptic.h"
 #include "game/settings/tools.h"
 #include "game/shop/purchase_activity.h"
-#include "platform/audio/audio.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
@@ -26,7 +25,8 @@ void WinShop::Initialize(std::optional<ProductGroupType> first) {
         std::erase(order_, *first);
         order_.insert(order_.begin(), *first);
     }
-    Container::Get<ICurrencyHelper>()->OnShowDiamonds.Add(*this, &WinShop::ShowMissingDiamonds);
+    Container::Get<ICurrencyHelper>()->OnShowDiamonds.Add(*this,
+                                                          [this] { TryScrollToGroup(ProductGroupType::Diamonds); });
     spinner_->Host().SetActive(!bank_->Initialized());
     (bank_->Initialized() ? MakeGroups() : WaitForStore()).RunDetached();
 }
@@ -83,16 +83,6 @@ void WinShop::HideSoldGroups() {
     }
 }
 
-// Called when the player lacks the diamonds for something. The list may already be at its end, so that scrolling alone
-// would go unnoticed.
-void WinShop::ShowMissingDiamonds() {
-    audio::Play("common:warning");
-    Container::Get<ITapticHelper>()->Play(TapticFeedback::Warning);
-    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
-    if (counters->HasCounter(CurrencyType::Diamonds)) counters->GetHandler(CurrencyType::Diamonds)->Shake();
-    TryScrollToGroup(ProductGroupType::Diamonds);
-}
-
 bool WinShop::TryScrollToGroup(ProductGroupType type) {
     const auto group = groups_.find(type);
     if (group == groups_.end()) return false;
@@ -124,15 +114,25 @@ void WinShop::OnClick(BasePack& pack, const std::shared_ptr<IContent>& content, 
     }
 }
 
-// Price and reward belong to one unit of work. An ad that was watched pays even if the window is gone.
+// Price and reward belong to one unit of work. An ad that was watched pays even if the window is gone. The window stays
+// open if the shop doesn't count this product.
 void WinShop::Buy(const std::shared_ptr<IRewardContent>& content, Vector2 from, const Action<bool>& onResult) {
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     const auto fly = [=](bool isBought) {
         if (!isBought || !UI::AnimateCurrencies(content->Reward(), from)) counters->ResumeUpdate();
     };
-    const auto give = [content, bank = bank_] {
-        Container::Get<ICurrencyHelper>()->Reward(content->Reward());
-        if (!content->AmountKey().empty()) bank->ModifyAmount(content->AmountKey(), content->AmountModificator());
+    const Ref<WinShop> window = this;
+    const auto give = [content, window, bank = bank_] {
+        const auto messages = Container::Get<ILocationMessageDispatcher>();
+        messages->SendMessage("lootbox_opening", "purchase", {});
+        Container::Get<ICurrencyHelper>()->Reward(
+            content->Reward(), [messages] { messages->CancelMessage("lootbox_opening", "purchase", false); });
+        const std::string& counted = content->AmountKey();
+        const bool closes = counted.empty() || bank->ModifyAmount(counted, content->AmountModificator());
+        if (closes)
+            AfterCommit([window] {
+                if (window) window->Close();
+            });
         return true;
     };
     if (!content->Advertised()) {
@@ -141,15 +141,12 @@ void WinShop::Buy(const std::shared_ptr<IRewardContent>& content, Vector2 from, 
         const bool isBought =
             Container::Get<ICurrencyHelper>()->Pay(price.Currency, price.Value, content->Name(), give, true);
         fly(isBought);
-        if (isBought) Close();
         return onResult(isBought);
     }
-    const Ref<WinShop> window = this;
     Container::Get<IAdManager>()->ShowRewardedVideo(content->Name(), [=](bool isWatched) {
         counters->SuspendUpdate();
         if (isWatched) give();
         fly(isWatched);
-        if (isWatched && window) window->Close();
         onResult(isWatched);
     });
 }

@@ -26,7 +26,6 @@ class WinShop final : public DeduzUrazod::WindowAbstract {
     Task<> MakeGroups();
     void MakeGroupsNow();
     void HideSoldGroups();
-    void ShowMissingDiamonds();
     void OnClick(BasePack& pack, const std::shared_ptr<IContent>& content, const Action<bool>& onResult);
     void Buy(const std::shared_ptr<IRewardContent>& content, Vector2 from, const Action<bool>& onResult);
     void Buy(const std::shared_ptr<IMergeGameContent>& content, Vector2 from, const Action<bool>& onResult);

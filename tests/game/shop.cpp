@@ -499,22 +499,6 @@ TEST_CASE("a payment that arrives at the last message about starting over is del
     CHECK(Shopping::Diamonds() == 20 + 90);
 }
 
-TEST_CASE("the counter shakes whenever the player taps a ware that is too expensive") {
-    NewPlayer player;
-    const auto currencies = Container::Get<ICurrencyHelper>();
-    currencies->ModifyCurrency(CurrencyType::XpPoints, 3000, "test");  // there are no wares at first
-    currencies->ModifyCurrency(CurrencyType::Diamonds, -Shopping::Diamonds(), "test");
-    player.Wait(2);
-    auto* shop = Shopping::Open("WinShop", ProductGroupType::MergeGameItemsShop);
-    player.Wait(2);
-    for (int tap = 0; tap < 2; tap++) {  // the first one scrolls to the diamonds
-        shop->Host().Find("items/button")->Get<Button>()->Click();
-        player.Wait(0.05);
-        CHECK(app::FindVisible("diamondsInfo")->Rotation() != 0);
-        player.Wait(1);
-    }
-}
-
 TEST_CASE("a product that grants nothing isn't charged") {
     NewPlayer player;
     player.Wait(2);
