@@ -35,7 +35,9 @@ void CollectionTab::UpdateCounter(int count) {
 
 void WinCollections::Initialize() {
     content_ = Container::Get<IMergeGameResourceManager>();
-    scrollRect_->OnChanged.Add(*this, [this](Vector2) { timesScrolled_ += scrollRect_->IsDragged(); });
+    scrollRect_->OnChanged.Add(*this, [this](Vector2) {
+        if (scrollRect_->IsDragged()) CancelFlights();
+    });
     constexpr float distance = 300;  // beyond the visible part of the list, in which pictures are loaded
     rectLayout_->Initialize(RectLayoutScroll::Vertical, RectLayoutStrategy::LoadUnload, pictures_, distance, distance);
     pictures_->StartProcess();
@@ -134,7 +136,6 @@ void WinCollections::OnClickGetFinalReward(CollectionView& view) {
 // The reward flies from its icon to the counter. Meanwhile, the icon shrinks and uncovers the item's picture. The list
 // then moves on to the next reward, unless the player has scrolled it.
 Task<> WinCollections::ShowTaken(Ref<CollectionView> view, Ref<Object> icon, std::shared_ptr<Reward> reward) {
-    const int scrolledBefore = timesScrolled_;
     const auto flight = std::make_shared<Promise<bool>>();
     Task<bool> landed = flight->Wait();
     const auto currencies = reward->GetFilteredItems<RewardItemCurrency>();
@@ -145,8 +146,9 @@ Task<> WinCollections::ShowTaken(Ref<CollectionView> view, Ref<Object> icon, std
     } else {
         const auto [currency, amount] = currencies[0]->Value;
         counters->ThrowPopupInfo(icon->WorldPosition(), Tools::GainToString(amount));
-        counters->AnimateCharging(currency, UI::CalcObjectsQuantity(amount, 1, 10), icon->WorldPosition(),
-                                  [flight](bool forced) { flight->Resolve(forced); });
+        flights_.push_back(counters->AnimateCharging(currency, UI::CalcObjectsQuantity(amount, 1, 10),
+                                                     icon->WorldPosition(),
+                                                     [flight](bool forced) { flight->Resolve(forced); }));
     }
     Tween shrinking{.seconds = 0.2f, .ease = Ease::InQuad, .target = icon};
     shrinking.step = [icon](float t) { icon->SetScale(1 - t); };
@@ -154,7 +156,12 @@ Task<> WinCollections::ShowTaken(Ref<CollectionView> view, Ref<Object> icon, std
     if (icon) icon->SetScale(1);
     if (view) view->Update();
     const bool isForced = co_await landed;
-    if (!isForced && timesScrolled_ == scrolledBefore && view && view->Rewards() == 0) ShowNextReward();
+    if (!isForced && view && view->Rewards() == 0) ShowNextReward();
+}
+
+void WinCollections::CancelFlights() {
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    for (const int flight : std::exchange(flights_, {})) counters->CancelAnimation(flight);
 }
 
 void WinCollections::ShowNextReward() {

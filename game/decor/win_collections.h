@@ -39,6 +39,7 @@ class WinCollections final : public DeduzUrazod::WindowAbstract {
     void OnClickGetFinalReward(CollectionView& view);
     bool Take(const Reward& reward, const std::string& key);
     Task<> ShowTaken(Ref<CollectionView> view, Ref<Object> icon, std::shared_ptr<Reward> reward);
+    void CancelFlights();   // of rewards
     void ShowNextReward();  // scrolls to the next reward that can be taken
     void ScrollTo(const CollectionView& view, bool isAnimated);
 
@@ -53,7 +54,7 @@ class WinCollections final : public DeduzUrazod::WindowAbstract {
     std::vector<Ref<CollectionView>> views_;
     std::shared_ptr<DeduzUrazod::ResourceTaskProcessor> pictures_ = Make<DeduzUrazod::ResourceTaskProcessor>();
     int activeTab_ = -1;
-    int timesScrolled_ = 0;  // by the player
+    std::vector<int> flights_;
     Animations animations_{*this}, scrolls_{*this};
 };
 
