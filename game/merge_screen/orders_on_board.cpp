@@ -119,6 +119,7 @@ bool OrdersOnBoard::Store(const std::shared_ptr<BaseTask>& task) {
 Task<> OrdersOnBoard::Show(Ref<TaskCell> cell, std::vector<BoardItemState> items, std::vector<Vector2> from) {
     constexpr float between = 0.12f, gladness = 0.5f;
     const std::shared_ptr<BaseTask> task = cell->GetTask();
+    taskBoard_->SetRibbonInteractable(false);
     float delay = taskBoard_->BringIntoView(*cell);
     std::vector<Task<>> flights;
     for (size_t i = 0; i < items.size(); i++, delay += between)
@@ -137,6 +138,7 @@ Task<> OrdersOnBoard::Show(Ref<TaskCell> cell, std::vector<BoardItemState> items
     if (cell) cell->Thank();
     co_await Seconds(gladness);
     if (cell) cell->SetBeingServed(false);
+    taskBoard_->SetRibbonInteractable(true);
     taskBoard_->UpdateDecorNotification(false);
     taskBoard_->UpdateTasks(false);
     ExecuteCloudSync();

@@ -20,7 +20,6 @@ static float SlideTime(float distance) { return std::min(0.2f + std::abs(distanc
 
 void TaskBoard::Setup(std::shared_ptr<IMergeGameResourceManager> resm) {
     resm_ = std::move(resm);
-    firstGuest_ = noTaskPanel_->Host().Index();
     for (const auto& source : resm_->Orders()->Generators())
         source->OnTasksChanged.Add(*this, [this](ITaskGenerator*) { AfterCommit([this] { OnTasksChanged(); }); });
     resm_->OnEndlessModeChanged.Add(*this, [this](bool) { ResetTasks(); });
@@ -268,13 +267,9 @@ float TaskBoard::BringIntoView(const TaskCell& cell) {
     return std::max(distance > 1 ? SlideTime(distance) : 0, FocusOn(stack_->Active() ? stack_->Host() : cell.Host()));
 }
 
-// Puts two guests before the cards of events, and the others after them. A guest who is leaving keeps their place until
-// they are gone.
+// Puts the guests after all other cards. One who is leaving keeps their place until they are gone.
 void TaskBoard::LineUpGuests() {
     for (const Ref<TaskCell>& cell : cells_) cell->Host().MoveToEnd();
-    const Object& afterTwo = noTaskPanel_->Host();
-    for (size_t i = 0; i < cells_.size() && afterTwo.Index() < firstGuest_ + 2; ++i)
-        cells_[i]->Host().SetIndex(afterTwo.Index());
 }
 
 // Scrolls to the item, unless it is completely visible and `isForced` is false. Returns the duration in seconds.

@@ -90,7 +90,6 @@ class TaskBoard final : public Component {
     std::shared_ptr<IMergeGameResourceManager> resm_;
     std::vector<Ref<SpecialTaskBoardItem>> specialItems_;
     std::vector<Ref<TaskCell>> cells_;
-    int firstGuest_ = 0;  // index among all items of the ribbon
     std::map<std::string, int> marked_;
     bool isMarked_ = false;  // `marked_` is shown on all cards
     std::set<std::string> itemsForSale_;
