@@ -50,6 +50,7 @@ void MaxLevelTaskGenerator::CheckNewTasks() {
 
 void MaxLevelTaskGenerator::RemoveActiveTask(const MaxLevelTask& task) {
     const std::string key = task.Key;
+    reader_->RemoveMaxLevelTaskCache(key);
     if (!Rows()->SetMaxLevelTaskActive(key, false))
         log.Error("RemoveActiveTask. Can't deactivate task \"" + key + "\"");
     if (!activeKeys_.erase(key)) log.Error("RemoveActiveTask. Can't remove active task \"" + key + "\"");

@@ -37,6 +37,7 @@ void MergeGameTasksReader::OnBalanceChanged(BalanceEntity entity) {
     maxLevelKeys_.clear();
     if (!FetchMaxLevelKeys()) return;
     days_.clear();
+    maxLevelOrders_.clear();
     OnDifficultyChanged();
     daysCount_.reset();
     log.Info("Settings updated");
@@ -91,12 +92,9 @@ int MergeGameTasksReader::SearchGameDayTaskEmitters(int startIndex) {
     return static_cast<int32_t>(day);
 }
 
-// Isn't cached, since the reward depends on what the player has.
 std::shared_ptr<MaxLevelTask> MergeGameTasksReader::ReadMaxLevelTask(const std::string& itemKey) {
-    std::shared_ptr<MaxLevelTask> order;
-    if (!script_.CallCachedFunction("extern_FetchMaxLevelTask", DeduzUrazod::Into(order), itemKey) || !order)
-        log.Error("ReadMaxLevelTask. Unable read task by key " + itemKey);
-    return order;
+    return Read(maxLevelOrders_, itemKey, "extern_FetchMaxLevelTask",
+                "ReadMaxLevelTask. Unable read task by key " + itemKey, itemKey);
 }
 
 bool MergeGameTasksReader::GetEveryDayTasks(int playerLevel, const std::vector<std::shared_ptr<BaseTask>>& currentTasks,
