@@ -9,7 +9,6 @@
 #include "platform/base/frame.h"
 #include "platform/effects/skeleton.h"
 #include "platform/objects/template.h"
-#include "platform/text/translations.h"
 #include "platform/types/describe.h"
 #include "platform/ui/layout.h"
 
@@ -67,6 +66,7 @@ void TaskRewardObject::Describe() {
 
 void TaskCell::OnCreated() {
     guestPosition_ = npcImage_->Host().AnchoredPosition();
+    rewardsPosition_ = rewardsPanel_->AnchoredPosition();
     width_ = Host().Size().x;
     btnComplete_->OnClick.Add(*this, [this] {
         if (!isBeingServed_) OnComplete.Raise(*this);
@@ -113,9 +113,6 @@ void TaskCell::UpdateRewards() {
 
 void TaskCell::ShowRewards() {
     for (const auto& old : std::exchange(rewards_, {})) Destroy(old->Host());
-    const Ref<Object> goldIcon = btnComplete_->Host().Find("icon");
-    goldIcon->SetActive(false);
-    btnComplete_->Label()->SetText(Translated("merge_game", "BTN_TASK_COMPLETE"));
     suitcase_->SetActive(BringsSuitcase());
     if (!task_->Reward()) return;
     for (const auto& item : task_->Reward()->GetSortedItems()) {
@@ -123,10 +120,6 @@ void TaskCell::ShowRewards() {
         TaskRewardObject& reward = Object::Copy(*rewardPrefab_, rewardsPanel_.Get());
         reward.Show(item);
         rewards_.push_back(&reward);
-    }
-    if (const int gold = task_->Reward()->AmountOf(CurrencyType::Gold); gold > 0) {
-        goldIcon->SetActive(true);
-        btnComplete_->Label()->SetText(Tools::NumberToString(gold));
     }
 }
 
@@ -144,21 +137,15 @@ bool TaskCell::BringsSuitcase() const {
     return task_->Reward() && std::ranges::any_of(task_->Reward()->Items(), &IRewardItem::IsSuitcase);
 }
 
-// Widens the card if its items or its visible rewards need more space.
+// Widens the card if its items or its rewards need more space.
 void TaskCell::FitWidth() {
-    const float rewards = CanBeCompleted() ? 0 : WidthAround(*rewardsPanel_);
-    const float width = std::max({width_, WidthAround(*taskItemsRoot_), rewards});
-    rewardsPanel_->SetScale(1);
+    const float width = std::max({width_, WidthAround(*taskItemsRoot_), WidthAround(*rewardsPanel_)});
     for (Object* wide : {&Host(), &card_->Host()}) wide->SetSize({width, wide->Size().y});
 }
 
-// The rewards stay visible while they are handed over. The card keeps its width, so they are scaled to fit.
 void TaskCell::SetBeingServed(bool isBeingServed) {
     isBeingServed_ = isBeingServed;
-    if (!isBeingServed) return;
-    btnComplete_->Host().SetActive(false);
-    rewardsPanel_->SetActive(true);
-    rewardsPanel_->SetScale(std::min(1.0f, Host().Size().x / WidthAround(*rewardsPanel_)));
+    if (isBeingServed) btnComplete_->Host().SetActive(false);
 }
 
 void TaskCell::MarkTaskItems(std::map<std::string, int> items) {
@@ -177,8 +164,9 @@ void TaskCell::MarkTaskItems(std::map<std::string, int> items) {
         items_[i]->SetMark(!isThere[i] ? Mark::Missing : CanBeCompleted() ? Mark::Ready : Mark::Ticked);
     }
     card_->SetSprite(CanBeCompleted() ? "kit:card_ready" : BringsSuitcase() ? "kit:card_gold" : "kit:card_small");
+    constexpr float aboveButton = 24;
     btnComplete_->Host().SetActive(CanBeCompleted());
-    rewardsPanel_->SetActive(!CanBeCompleted());
+    rewardsPanel_->SetAnchoredPosition(rewardsPosition_ + Vector2(0, CanBeCompleted() ? aboveButton : 0));
     FitWidth();
 }
 

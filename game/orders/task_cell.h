@@ -113,7 +113,7 @@ class TaskCell final : public Component {
     float width_ = 0;  // of a normal card
     float markValue_ = 0;
     bool isBeingServed_ = false;
-    Vector2 guestPosition_;
+    Vector2 guestPosition_, rewardsPosition_;
     Animations movements_{*this};
 };
 

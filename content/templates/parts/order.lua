@@ -19,16 +19,17 @@ return function(name, order)
         colors = { "#FFFFFF" }, count = 6, seconds = 0.25, life = { 0.5, 0.8 }, speed = { 70, 120 }, angle = { 70, 110 },
         size = { 22, 34 }, drag = 1.5, scale = { { 0, 0.4 }, { 0.25, 1, "outBack" }, { 0.75, 1 }, { 1, 0, "inQuad" } } },
       picture{ "card", sprite = card, top = 98, w = 176, h = 142,
-        row{ "taskItemsRoot", top = 12, gap = 8,
+        row{ "taskItemsRoot", top = 7, gap = 8,
           sample = order and each(order.items, function(sprite, i)
             return ordered_item("item", sprite, i <= order.have)
           end) },
-        row{ "rewardsPanel", bottom = 13, gap = 5, hidden = isReady,
-          sample = order and not isReady and { reward("reward", "icons:gold_icon", order.gold),
+        row{ "rewardsPanel", bottom = isReady and 35 or 11, gap = 5,
+          sample = order and { reward("reward", "icons:gold_icon", order.gold),
             reward("reward", "icons:xp_points_icon", order.xp),
             order.more and reward("reward", table.unpack(order.more)) } or nil },
-        button{ "btnComplete", small = true, icon = "icons:gold_icon", text = "", w = 150, bottom = 10, hidden = true,
-          sample = isReady and order.gold or nil },
+        -- Extends beyond the card, so that the rewards fit above it.
+        button{ "btnComplete", small = true, text = "@merge_game:BTN_TASK_COMPLETE", w = 130, bottom = -9, hidden = true,
+          sample = isReady or nil },
         picture{ "suitcase", sprite = "items:suitcase_1", size = 68, top = -74, right = -14, turn = 9, hidden = true,
           sample = order and order.endsDay },
       } },
