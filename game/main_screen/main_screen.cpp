@@ -135,8 +135,7 @@ void MainScreen::OnLocationChanged() {
     const auto gardens = Container::Get<IDecorLocationsManager>();
     CreateDecorLocation(-1);
     if (decorLocation_) decorLocation_->Setup(this);
-    // While this screen is hidden or covered, new trophies wait for OnFocusGained(), which animates them.
-    if (trophyLocation_) trophyLocation_->Setup(gardens->CurrentTrophyLocation(), InFocus());
+    if (trophyLocation_) trophyLocation_->Setup(gardens->CurrentTrophyLocation(), true);
 }
 
 void MainScreen::CreateDecorLocation(int index) {

@@ -12,13 +12,6 @@ namespace Game {
 
 using namespace DeduzUrazod;
 
-// Returns false if the house is full: later trophies have no place there.
-static bool HasNewTrophy() {
-    const auto gardens = Container::Get<IDecorLocationsManager>();
-    const auto house = gardens->CurrentTrophyLocation();
-    return house && gardens->GetReceivedTrophyItemsShown(*house) < gardens->GetReceivedTrophyItems(*house);
-}
-
 TrophyRoomHelper::TrophyRoomHelper() {
     Container::Get<IPlayerGame>()->OnTrophyAdded.Add(*this, &TrophyRoomHelper::OnTrophyAdded);
 }
@@ -28,7 +21,6 @@ Task<> TrophyRoomHelper::OnTrophyAdded() {
     while (Container::Get<IWindowsManager>()->IsPlayerBusy() ||
            !Container::Get<UI::ICurrencyUIHandlersManager>()->IsQuiet())
         co_await NextFrame();
-    if (!HasNewTrophy()) co_return;
     const auto scenes = Container::Get<IScenesManager>();
     if (scenes->CurSceneName() != "main_screen") {
         const bool hasSwitched = co_await scenes->SwitchScene("main_screen");

@@ -4,7 +4,6 @@
 namespace Game {
 
 // When the player wins a trophy, takes them to the garden, where it appears, as soon as nothing else keeps them busy.
-// Does nothing if the garden has no place for it.
 class TrophyRoomHelper final : public Owner {
   public:
     TrophyRoomHelper();
