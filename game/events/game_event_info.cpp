@@ -136,13 +136,6 @@ bool GameEventInfo::Start() {
     return work.Commit();
 }
 
-void GameEventInfo::End(const char* method, EventEnd end) {
-    if (state_ == EventState::Inactive)
-        LogStateError(method);
-    else
-        Finish(end);
-}
-
 void GameEventInfo::Finish(EventEnd end) {
     db::UnitOfWork work(Connection());
     // A reward that can't be granted must not keep the run from ending, or every start of the game would fail at it

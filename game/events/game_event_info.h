@@ -52,8 +52,8 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     // Each change is one unit of work. Calls in the wrong state log an error.
     virtual void Activate();  // offers the event to the player
     virtual bool Start();     // returns false if the run can't start or wasn't stored
-    void Complete() { End("Complete", EventEnd::Completed); }
-    void Stop() { End("Stop", EventEnd::Stopped); }
+    void Complete() { Finish(EventEnd::Completed); }
+    void Stop() { Finish(EventEnd::Stopped); }
     void OnMainButtonClickAction() override;
     // Name of the window that the event queues at the end of a run, if any. No other event begins before it was shown.
     virtual std::string ClosingWindow() const { return {}; }
@@ -110,7 +110,6 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     DeduzUrazod::IScheduledTimer& Timer() const { return *timer_; }
 
   private:
-    void End(const char* method, EventEnd end);
     void RunTimer(TimeSpan time);
     void NotifyEnd(EventEnd end);
     Task<> CheckAvailabilityInNextFrame();

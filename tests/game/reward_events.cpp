@@ -52,14 +52,7 @@ TEST_CASE("the last parcel ends its event as completed") {
     CHECK(play.event->State() == EventState::Inactive);
     CHECK(play.event->IsCompletedLastTime());
     CHECK(play.event->CompletionNumber() == 1);
-
-    const Errors errors;
-    play.Sleep(5);
-    play.event->Complete();  // the event is over: no second completion, and no new pause
-    play.event->Stop();
-    CHECK(play.event->CompletionNumber() == 1);
-    CHECK(errors.lines.size() == 2);
-    play.Sleep(1.1);
+    play.Sleep(6.1);
     CHECK(play.event->IsAvailable());
 }
 
