@@ -34,10 +34,6 @@ bool GameEventInfo::Initialize(const std::string& name, const std::shared_ptr<Lu
             if (state_ != EventState::Active && state_ != EventState::Started) state_ = EventState::Inactive;
         }
         LuaScriptHelper::TryGetTableValue(*entry, "Disabled", isDisabled_, false);
-        LuaScriptHelper::TryGetTableValue(*entry, "Single", Single, false);
-        int hours = 0;
-        LuaScriptHelper::TryGetTableValue(*entry, "CoolDown", hours, false);
-        CoolDown = TimeSpan::Hours(hours);
         ReadSettings();
         timer_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer(name + "_timer", "", 0, false);
         return true;

@@ -1,7 +1,6 @@
 -- All live events: the name of the folder, which is also the name of their timer and stored data, and their settings.
 -- Remote values (app_config, or "remote" in a settings file) switch an event on and set its first level and its
--- duration. After its last reward was reached, an event pauses for CoolDown hours; with Single = true it happens only
--- once. Of several that may begin, the one that ended longest ago does; those that the player hasn't seen yet come
+-- duration. Of several that may begin, the one that ended longest ago does; those that the player hasn't seen yet come
 -- first, in this order.
 import("Game", "Game.GameEvents")
 
@@ -9,8 +8,7 @@ events = {
   { "event_merge_miner", { Type = GameEventId.MergeMiner } },
   { "event_boardgame", { Type = GameEventId.BoardGame } },
   { "event_golden_pass", { Type = GameEventId.GoldenPass } },
-  -- If all rewards are reached early, the event must not start again on the remaining days of the same week.
-  { "event_collect_rewards", { Type = GameEventId.CollectRewards, CoolDown = 96 } },
+  { "event_collect_rewards", { Type = GameEventId.CollectRewards } },
   { "event_merge_tournament", { Type = GameEventId.MergeTournament } },
   { "event_endgame_tournament_b", { Type = GameEventId.EndgameTournamentB } },  -- its folder has no "_b"
   { "event_piggy_bank", { Type = GameEventId.PiggyBank } },

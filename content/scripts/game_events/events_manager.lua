@@ -1,5 +1,6 @@
 -- Schedules live events. An event checks by itself whether it may begin (remote switch, level, pause). This script
 -- spaces them out: something new every day, but never everything at once. `this` is the events manager.
+import("Game", "System")
 import("Game", "DeduzUrazod")
 import("Game", "DeduzUrazod.GameEvents")
 import("Game", "Game")
@@ -84,6 +85,9 @@ local function onWindowClosed(window)
 end
 
 function extern_OnInit()
+  -- If all rewards are reached early, Harvest Days must not start again on the remaining days of the same week.
+  local harvest = this:GetEvent "event_collect_rewards"
+  if harvest then harvest.CoolDown = TimeSpan.FromSeconds(96 * 3600) end
   Container.Get("Game.IPlayerGame").OnCurrencyChanging:Add(giveBlossoms())
   Container.Get("DeduzUrazod.ISessionManager").OnNewSession:Add(update)
   Container.Get("DeduzUrazod.IWindowsManager").OnCloseWindowEvent:Add(onWindowClosed)
