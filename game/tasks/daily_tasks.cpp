@@ -21,8 +21,10 @@ constexpr const char *groupName = "DailyTasks", *rewardSource = "daily_task", *s
 constexpr const char* promisedBonus = "daily_tasks_bonus";
 constexpr const char* isBonusPaid = "daily_tasks_bonus_paid";
 
-std::shared_ptr<Game::Reward> ReadReward(const Value& table) {
-    return std::make_shared<Game::Reward>(table.To<std::shared_ptr<LuaTable>>(), rewardSource);
+std::shared_ptr<Game::Reward> ReadReward(const Value& value) {
+    const auto table = value.To<std::shared_ptr<LuaTable>>();
+    if (!table) throw std::runtime_error("The script lacks a reward");
+    return std::make_shared<Game::Reward>(table, rewardSource);
 }
 
 // Returns the script's arguments for a task, followed by its reward. Empty if that fails.

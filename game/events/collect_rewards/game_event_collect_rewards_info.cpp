@@ -60,7 +60,7 @@ void GameEventCollectRewardsInfo::ReadSettings() {
     const auto items = TableOf(script->LuaObject->Get("items"));
     for (const auto& [key, value] : items->GetData()) {
         const auto item = value.To<std::shared_ptr<LuaTable>>();
-        items_.push_back({{item->Get("Reward").To<std::shared_ptr<LuaTable>>(), Name()}, item->Get("Cost").To<int>()});
+        items_.push_back({{TableOf(item->Get("Reward")), Name()}, item->Get("Cost").To<int>()});
     }
     if (items_.empty()) throw std::runtime_error("There are no prizes");
     index_ = std::clamp(index_, 0, static_cast<int>(items_.size()));

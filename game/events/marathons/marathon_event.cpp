@@ -9,9 +9,7 @@ namespace Game::GameEvents {
 
 using namespace DeduzUrazod;
 
-void MarathonEvent::AddReward(const Value& table) {
-    rewards_.emplace_back(table.To<std::shared_ptr<LuaTable>>(), Name());
-}
+void MarathonEvent::AddReward(const Value& table) { rewards_.emplace_back(TableOf(table), Name()); }
 
 void MarathonEvent::LimitIndex() {
     if (rewards_.empty()) throw std::runtime_error("There are no rewards");

@@ -31,10 +31,10 @@ void PassEvent::ReadTrack() {
     std::vector<PassItem> items;
     for (const auto& [key, value] : ReadPrizes(*script)->GetData()) {
         const auto prize = value.To<std::shared_ptr<LuaTable>>();
-        const auto reward = [&](const std::string& name) {
-            return Reward(prize->Get(name).To<std::shared_ptr<LuaTable>>(), AnalyticsId());
-        };
-        items.push_back({reward("RewardFree"), reward("RewardPaid"), prize->Get("Cost").To<int>()});
+        const auto reward = [&](const std::string& name) { return Reward(TableOf(prize->Get(name)), AnalyticsId()); };
+        const auto cost = prize->Get("Cost").To<double>();
+        if (cost != std::floor(cost)) throw std::runtime_error("A prize's cost must be a whole number");
+        items.push_back({reward("RewardFree"), reward("RewardPaid"), static_cast<int>(cost)});
     }
     if (items.empty()) throw std::runtime_error("There are no prizes");
     items_ = std::move(items);
