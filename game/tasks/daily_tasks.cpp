@@ -18,7 +18,6 @@ using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("DailyTasksHandler");
 constexpr int tasksCount = 3;
 constexpr const char *groupName = "DailyTasks", *rewardSource = "daily_task", *scriptPath = "_configs/daily_tasks.lua";
-constexpr const char* promisedBonus = "daily_tasks_bonus";
 constexpr const char* isBonusPaid = "daily_tasks_bonus_paid";
 
 std::shared_ptr<Game::Reward> ReadReward(const Value& value) {
@@ -69,9 +68,6 @@ DailyTasksHandler::DailyTasksHandler()
 void DailyTasksHandler::Initialize() {
     LuaScriptHelper script(scriptPath);
     if (!ReadBonus(script)) return;
-    // The script may define another bonus by now. The player gets the one that was promised, even if the day has ended.
-    const PersistedJson<Game::Reward> promised(InGlobalValue(promisedBonus));
-    if (!promised->IsEmpty()) bonus_ = std::make_shared<Game::Reward>(*promised);
     for (const auto& task : manager_->GetTasks(groupName)) {
         RenewReward(script, *task);
         if (std::ssize(tasks_) < tasksCount)
@@ -112,7 +108,6 @@ void DailyTasksHandler::StartNewDay() {
     if (timer_->IsActive()) timer_->Stop();
     LuaScriptHelper script(scriptPath);
     if (ReadBonus(script)) {
-        DataAccess::GlobalValueSet(promisedBonus, ToJson(*bonus_));
         DataAccess::GlobalValueSet(isBonusPaid, false);
         AddTasks(script);
         isWaiting_ = tasks_.empty();
