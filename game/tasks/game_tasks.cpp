@@ -1,5 +1,7 @@
 #include "game/tasks/game_tasks.h"
 
+#include <ranges>
+
 #include "engine/database/data_requester.h"
 #include "engine/logging/logger.h"
 #include "platform/base/log.h"
@@ -68,7 +70,7 @@ void GameTasksManager::Hold(std::shared_ptr<IGameTask> task) {
         const std::shared_ptr<IGameTask> last = std::move(*it);  // destroyed only after it has left the list
         tasks_.erase(it);
     });
-    groups_.insert(task->Group());
+    if (std::ranges::find(groups_, task->Group()) == groups_.end()) groups_.push_back(task->Group());
     tasks_.push_back(std::move(task));
 }
 
@@ -85,6 +87,13 @@ std::shared_ptr<IGameTask> GameTasksManager::CreateTask(const std::string& group
     return task;
 }
 
+std::vector<std::shared_ptr<IGameTask>> GameTasksManager::AllTasks() const {
+    std::vector<std::shared_ptr<IGameTask>> all;
+    for (const std::string& group : groups_)
+        std::ranges::copy(GetTasks(group) | std::views::reverse, std::back_inserter(all));
+    return all;
+}
+
 std::vector<std::shared_ptr<IGameTask>> GameTasksManager::GetTasks(std::string_view group) const {
     std::vector<std::shared_ptr<IGameTask>> found;
     std::ranges::copy_if(tasks_, std::back_inserter(found), [&](const auto& task) { return task->Group() == group; });
@@ -93,7 +102,8 @@ std::vector<std::shared_ptr<IGameTask>> GameTasksManager::GetTasks(std::string_v
 
 std::vector<std::shared_ptr<IGameTask>> GameTasksManager::GetTasks(GameTaskType type) const {
     std::vector<std::shared_ptr<IGameTask>> found;
-    std::ranges::copy_if(tasks_, std::back_inserter(found), [type](const auto& task) { return task->Type() == type; });
+    std::ranges::copy_if(AllTasks(), std::back_inserter(found),
+                         [type](const auto& task) { return task->Type() == type; });
     return found;
 }
 
@@ -124,7 +134,8 @@ void GameTasksManager::Describe() {
     implementation.constructor<>();
     // Returns nil for a group that scripts have yet to fill.
     implementation.method("GetTasks", +[](const GameTasksManager& tasks, const std::string& group) {
-        return tasks.groups_.contains(group) ? std::optional(tasks.GetTasks(group)) : std::nullopt;
+        const bool isKnown = std::ranges::find(tasks.groups_, group) != tasks.groups_.end();
+        return isKnown ? std::optional(tasks.GetTasks(group)) : std::nullopt;
     });
 }
 

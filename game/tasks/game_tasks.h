@@ -16,9 +16,10 @@ class IGameTasksManager {
     virtual void Initialize() = 0;  // call once, when the player's data is available
     // The task isn't stored before it is initialised. Returns null and logs an error for an unsupported type.
     virtual std::shared_ptr<IGameTask> CreateTask(const std::string& group, GameTaskType type) = 0;
-    virtual std::vector<std::shared_ptr<IGameTask>> AllTasks() const = 0;  // oldest first, as in the lists below
-    virtual std::vector<std::shared_ptr<IGameTask>> GetTasks(std::string_view group) const = 0;
-    virtual std::vector<std::shared_ptr<IGameTask>> GetTasks(GameTaskType type) const = 0;  // of all groups
+    // By group, in the order of their first tasks; the newest task of each group comes first.
+    virtual std::vector<std::shared_ptr<IGameTask>> AllTasks() const = 0;
+    virtual std::vector<std::shared_ptr<IGameTask>> GetTasks(std::string_view group) const = 0;  // oldest first
+    virtual std::vector<std::shared_ptr<IGameTask>> GetTasks(GameTaskType type) const = 0;  // ordered like AllTasks()
     virtual void ReleaseTasks(const std::string& group) = 0;
     virtual void RegisterSimpleActivity(GameTaskType type) = 0;  // the player did it once more
 };
@@ -27,7 +28,7 @@ class GameTasksManager final : public Owner, public IGameTasksManager {
   public:
     void Initialize() override;
     std::shared_ptr<IGameTask> CreateTask(const std::string& group, GameTaskType type) override;
-    std::vector<std::shared_ptr<IGameTask>> AllTasks() const override { return tasks_; }
+    std::vector<std::shared_ptr<IGameTask>> AllTasks() const override;
     std::vector<std::shared_ptr<IGameTask>> GetTasks(std::string_view group) const override;
     std::vector<std::shared_ptr<IGameTask>> GetTasks(GameTaskType type) const override;
     void ReleaseTasks(const std::string& group) override;
@@ -39,7 +40,7 @@ class GameTasksManager final : public Owner, public IGameTasksManager {
     void Hold(std::shared_ptr<IGameTask> task);
 
     std::vector<std::shared_ptr<IGameTask>> tasks_;
-    std::set<std::string> groups_;  // all that have had a task in this run
+    std::vector<std::string> groups_;  // all that have had a task in this run
 };
 
 }  // namespace Game::GameTasks
