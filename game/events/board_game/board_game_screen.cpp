@@ -71,7 +71,7 @@ void BoardGameMainScreen::OnActivate() {
     UpdateRollCost();
     leaderboardHandler_->SetPlayerName(Container::Get<IPlayerGame>()->Name());
     ShowTable(false);
-    if (!std::exchange(mayOffer_, false) || event_->Run().offerPurchased) return;
+    if (event_->Run().offerPurchased) return;
     if (event_->IsNew())
         event_->MarkAsViewed();
     else
@@ -87,13 +87,6 @@ void BoardGameMainScreen::OnDeactivate() {
 void BoardGameMainScreen::AfterFadeOut() {
     LocationScene::AfterFadeOut();
     AskForPlayerName(*this).RunDetached();  // the leaderboard shows the name
-}
-
-// The other players have continued while the player was away. After a roll, the table moves anyway.
-void BoardGameMainScreen::OnPause(bool isPaused) {
-    if (isPaused || !Active() || hasAnimations_) return;
-    flights_.Cancel(carrots_);  // carrots that arrive later would show the table of the landing again
-    ShowTable(true);
 }
 
 // --- Display
@@ -271,11 +264,11 @@ void BoardGameMainScreen::ShowPoints(int points) {
     const Action<bool> arrived(*this, [this, table = event_->Table()](bool) {
         if (Active() && event_->State() == EventState::Started) leaderboardHandler_->Show(table, true);
     });
-    carrots_ = flights_.Fly({.original = carrot_,
-                             .pieces = carrots,
-                             .from = position,
-                             .goal = leaderboardHandler_->OwnCard(),
-                             .onComplete = arrived});
+    flights_.Fly({.original = carrot_,
+                  .pieces = carrots,
+                  .from = position,
+                  .goal = leaderboardHandler_->OwnCard(),
+                  .onComplete = arrived});
 }
 
 void BoardGameMainScreen::ShowReward(const BoardThrow& thrown) {

@@ -28,7 +28,6 @@ class BoardGameMainScreen final : public DeduzUrazod::LocationScene {
     void OnActivate() override;
     void OnDeactivate() override;
     void AfterFadeOut() override;
-    void OnPause(bool isPaused) override;
 
   private:
     Task<> Roll();
@@ -68,9 +67,7 @@ class BoardGameMainScreen final : public DeduzUrazod::LocationScene {
     int tileIndex_ = 0;                  // index of the figure's tile
     bool hasAnimations_ = false;
     bool isBoosted_ = false;  // as the fields show it; the next roll may already have used the boost
-    bool mayOffer_ = true;    // the offer opens by itself only once per run of the game
     DeduzUrazod::Flights flights_{*this};
-    int carrots_ = 0;         // flight of the last landing's points
     Animations walk_{*this};  // continues below windows, since all input is disabled until it ends
 };
 
