@@ -44,7 +44,7 @@ void CollectRewardsProgress::Describe() {
 }
 
 void WinCollectRewardsEvent::Initialize(const Ref<GameEventCollectRewardsInfo>& event) {
-    if (!event || event->State() != EventState::Started) return Close();
+    if (!event) return Close();
     WinGameEventAbstract::Initialize(event);
     mainProgressBar_->Show(*event);
     const auto [current, total] = event->GetLocalProgress();

@@ -38,7 +38,7 @@ void AdsMarathonItem::Describe() {
 // --- Window
 
 void WinAdsMarathon::Initialize(const Ref<GameEventAdsMarathonInfo>& event) {
-    if (!event || event->State() != EventState::Started) return Close();
+    if (!event) return Close();
     WinGameEventAbstract::Initialize(event);
     marathon_ = event;
     ads_ = Container::Get<IAdManager>();

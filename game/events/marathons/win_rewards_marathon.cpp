@@ -75,7 +75,7 @@ void RewardsMarathonItem::Describe() {
 // --- Window
 
 void WinRewardsMarathon::Initialize(const Ref<GameEventRewardsMarathonInfo>& event) {
-    if (!event || event->State() != EventState::Started) return Close();
+    if (!event) return Close();
     WinGameEventAbstract::Initialize(event);
     marathon_ = event;
     for (int i = 0; i < shownItems; i++) AddItem(event->CurItemIndex() + i);
