@@ -71,7 +71,8 @@ void WinPurchaseHelper::ShowPrice() {
     if (!product) LogError(fmt::format("The shop has no product \"{}\"", sku_));
     const auto inStore = product && product->IsActive() ? product->StoreProduct() : nullptr;
     btnPurchase_->Host().SetActive(inStore != nullptr);
-    if (inStore) inStore->SetLocalizedPrice(*priceText_);
+    if (!inStore) return OnMissing.Raise();
+    inStore->SetLocalizedPrice(*priceText_);
 }
 
 void WinPurchaseHelper::ShowWaiting(bool isWaiting) {

@@ -27,6 +27,7 @@ class WinPurchaseHelper final : public Component {
     static void Describe();
 
     Event<bool> OnPurchase;
+    Event<> OnMissing;  // the store doesn't sell the product, so its button was hidden
 
   private:
     void Begin();

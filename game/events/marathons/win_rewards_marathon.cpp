@@ -35,6 +35,12 @@ void RewardsMarathonItem::Show(const GameEventRewardsMarathonInfo& event, int in
     purchase_->OnPurchase.Add(*this, [this](bool isPaid) {
         if (isPaid) OnPaid.Raise(*this);
     });
+    purchase_->OnMissing.Add(*this, [this] {
+        isMissing_ = true;
+        btnClaim_->Host().SetActive(true);
+        btnClaim_->SetInteractable(false);
+        btnClaimCaption_->SetText("no_sku!");
+    });
     // While the store can't be reached, only the parcel that can be opened shows that.
     const bool needsPrice = !isLocked || Container::Get<IBankManager>()->Initialized();
     if (needsPrice)
@@ -44,6 +50,7 @@ void RewardsMarathonItem::Show(const GameEventRewardsMarathonInfo& event, int in
 }
 
 Task<> RewardsMarathonItem::Unlock() {
+    if (isMissing_) co_return LogError("RewardsMarathonItem: Item not unlocked because no SKU!");
     lockIcon_->SetTimeScale(1);
     audio::Play("common:lock_opens");
     co_await Seconds(lockIcon_->Length("open"));

@@ -32,7 +32,8 @@ class RewardsMarathonItem final : public Component {
     Ref<Skeleton> lockIcon_, completeIcon_;
     Ref<WinPurchaseHelper> purchase_;
     int index_ = 0;
-    std::string sku_;  // empty if free
+    std::string sku_;         // empty if free
+    bool isMissing_ = false;  // the store doesn't sell it
     Animations movements_{*this};
 };
 
