@@ -93,11 +93,12 @@ TEST_CASE("each experience point also brings a key, in the same transaction") {
     CHECK(DeduzUrazod::DataRequesterLocal::Connection().Commits() == before + 1);
 }
 
-TEST_CASE("the pass window scrolls to unclaimed prizes, even if the pass isn't bought") {
+TEST_CASE("the pass window scrolls to the first unclaimed prize") {
     PlayedPass play;
     auto& pass = *play.event;
     pass.AddKeys(300);
-    for (int i = 0; i < 10; i++) CHECK(pass.ClaimItem(i, false));
+    CHECK(play.Pay("a", pass.Sku()));
+    for (int i = 0; i < 10; i++) CHECK((pass.ClaimItem(i, false) && pass.ClaimItem(i, true)));
     pass.ResetHandledKeys();
     DeduzUrazod::DataAccess::GlobalValueSet("gp_scroll_pos", -1);  // as after closing the window
     DeduzUrazod::Open("WinGoldenPass", {&pass});

@@ -17,7 +17,7 @@ local function chest(sprite)
     area = { 130, 60 }, scale = { { 0, 0 }, { 0.4, 1, "outQuad" }, { 1, 0, "inQuad" } } } }
 end
 
--- The progress to the next reward. After the last one, `allReached` replaces it.
+-- The progress to the next reward, until the last one is reached.
 local function next_reward(p, sample)
   return row{ "progressPanel", top = 424, h = 64, gap = 12, picture{ sprite = p.key, size = 62 },
     progress{ "progressSlider", label = "progressText", color = "violet", w = 420, value = sample.value,
@@ -51,7 +51,6 @@ return function(p)
         gap = 0, pad = { 10, 4, 10, 10 },
         sample = each(sample.steps, function(step) return pass_row("row", step) end) },
       heads(sample), next_reward(p, sample),
-      text{ "allReached", size = 30, top = 436, hidden = true, text = "@events:ALL_REACHED" },
       ribbon{ text = "@" .. name .. ":TITLE", color = "violet", w = 500, top = 22 },
       time{ label = "timerText", color = "violet", top = 122, sample = sample.time },
       press{ "btnInfo", sprite = "info", left = 24, top = 44, w = 52, h = 52 },

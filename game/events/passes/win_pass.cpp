@@ -78,21 +78,18 @@ void WinPass::ShowProgress(int index, int keys) {
 
 void WinPass::ShowNextPrize() {
     progressPanel_->SetActive(!pass_->IsAllReached());
-    allReached_->SetActive(pass_->IsAllReached());
     if (!pass_->IsAllReached()) ShowProgress(pass_->CurItemIndex(), pass_->Keys());
 }
 
 Task<> WinPass::ShowSteps(std::vector<Step> steps) {
     const Ref<Group> list = itemsScrollRect_->Host().Get<Group>();
     list->SetTakesPointer(false);
-    // More than 4 steps take as long as 4.
-    const float timeScale = std::min(1.f, 4.f / static_cast<float>(steps.size()));
     for (const Step& step : steps) {
         ShowProgress(step.index, step.from);
         co_await ScrollIntoView(step.index);
         const int cost = std::max(pass_->Items()[static_cast<size_t>(step.index)].Cost, 1);
         const float fraction = static_cast<float>(step.to - step.from) / static_cast<float>(cost);
-        const Tween filling{.seconds = fraction * timeScale, .target = itemsContent_, .step = [this, step](float t) {
+        const Tween filling{.seconds = fraction, .target = itemsContent_, .step = [this, step](float t) {
             ShowProgress(step.index, static_cast<int>(std::lerp(step.from, step.to, t)));
         }};
         if (co_await Movements().Play(filling)) break;
@@ -129,11 +126,9 @@ Task<> WinPass::ScrollIntoView(int index) {
 
 void WinPass::ScrollToPrizes() {
     float position = DataAccess::GlobalValueGetAs(scrollPosition_, 1.f);
-    if (position < 0 || pass_->CurItemIndex() == 0) {  // a new run begins at the top
+    if (position < 0) {
         int first = 0;
-        const auto isTaken = [this](int i) {
-            return pass_->IsClaimed(i, false) && (!pass_->Paid() || pass_->IsClaimed(i, true));
-        };
+        const auto isTaken = [this](int i) { return pass_->IsClaimed(i, false) && pass_->IsClaimed(i, true); };
         while (first < pass_->CurItemIndex() && isTaken(first)) first++;
         position = PositionOf(first, itemsScrollRect_->Viewport().Size().y / 2);
     }
@@ -181,9 +176,9 @@ void WinPass::Describe() {
     c.bases<WinGameEventAbstract>();
     c.method("Initialize", &WinPass::Initialize);
     using W = WinPass;
-    c.parts<&W::scrollPosition_, &W::progressPanel_, &W::allReached_, &W::scLineInComplete_, &W::scLineComplete_,
-            &W::itemsContent_, &W::progressSlider_, &W::progressText_, &W::indexText_, &W::btnActivate_,
-            &W::itemsScrollRect_, &W::itemPrefab_, &W::effects_, &W::reachedEffect_, &W::opensEffect_>();
+    c.parts<&W::scrollPosition_, &W::progressPanel_, &W::scLineInComplete_, &W::scLineComplete_, &W::itemsContent_,
+            &W::progressSlider_, &W::progressText_, &W::indexText_, &W::btnActivate_, &W::itemsScrollRect_,
+            &W::itemPrefab_, &W::effects_, &W::reachedEffect_, &W::opensEffect_>();
 }
 
 // --- Purchase

@@ -48,7 +48,7 @@ class WinPass final : public WinGameEventAbstract {
 
     // Name of the global value with the scroll position: 1 is the top, 0 the end, below 0 the first unclaimed prize.
     std::string scrollPosition_;
-    Ref<Object> progressPanel_, allReached_, scLineInComplete_, scLineComplete_, itemsContent_;
+    Ref<Object> progressPanel_, scLineInComplete_, scLineComplete_, itemsContent_;
     Ref<Slider> progressSlider_;
     Ref<Text> progressText_, indexText_;
     Ref<Button> btnActivate_;
