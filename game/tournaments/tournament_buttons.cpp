@@ -96,8 +96,11 @@ void TournamentPanel::Describe() {
     c.parts<&TournamentPanel::pointsIcon_>();
 }
 
+// Only looks at the first endgame tournament.
 bool EndgameTournamentPanel::IsMatchingEvent(const IGameEventInfo& event) const {
-    return event.Type() == GameEventType::EndgameTournament && event.State() == EventState::Active;
+    const auto events = DeduzUrazod::Container::Get<IGameEventsManager>()->ActiveEvents();
+    const auto first = std::ranges::find(events, GameEventType::EndgameTournament, &IGameEventInfo::Type);
+    return first != events.end() && first->get() == &event && event.State() == EventState::Active;
 }
 
 void EndgameTournamentPanel::Describe() {

@@ -46,8 +46,6 @@ void TournamentEvent::CatchUp() {
     settings_.OnValueChanged.Add(*this, &TournamentEvent::LookForTournament);
     Container::Get<IPlayerGame>()->XpPointsHandler().OnLevelChanged.Add(*this, [this](int) { LookForTournament(); });
     GameEventInfo::CatchUp();
-    const bool mayJoin = State() == EventState::Active && score_.Score() >= minScoreToJoin_;
-    if (mayJoin && !score_.LimitNotified()) Show("Join", false);
     if (State() != EventState::Started) return;
     if (const auto match = GetMatch())
         Tournaments().SubmitAllScores(match).RunDetached();
@@ -105,7 +103,7 @@ void TournamentEvent::OnActivate() {
     if (const auto match = Tournaments().GetMatch(Name())) Tournaments().FinishMatch(match);
 }
 
-void TournamentEvent::OnActivated() { Show("Join", false); }
+void TournamentEvent::OnActivated() { Invite(false); }
 
 // --- Points
 
@@ -131,7 +129,7 @@ void TournamentEvent::PostScore(int64_t score) {
         OnPoints(score);
         AfterCommit([this, isEnough] {
             if (score_.Score()) OnJoinProgressChanged.Raise(*score_.Score());
-            if (isEnough) Show("Join", false);
+            if (isEnough) Invite(false);
         });
     }
     work.CommitOrRestart();
@@ -283,9 +281,13 @@ void TournamentEvent::Show(const char* window, bool now) {
         windows->PushWindowOnce(name, {this});
 }
 
-void TournamentEvent::OnInvited() {
-    score_.LimitNotificationReceived();
-    StoreScore();
+// Players who may join are only invited once.
+void TournamentEvent::Invite(bool now) {
+    if (score_.Score() >= minScoreToJoin_ && !score_.LimitNotified()) {
+        score_.LimitNotificationReceived();
+        StoreScore();
+    }
+    Show("Join", now);
 }
 
 void TournamentEvent::OpenScoreWindow(bool now) {
@@ -303,7 +305,7 @@ void TournamentEvent::OnMainButtonClickAction() {
     if (State() == EventState::Started)
         OpenScoreWindow(true);
     else
-        Show("Join", true);
+        Invite(true);
 }
 
 void TournamentEvent::Describe() {

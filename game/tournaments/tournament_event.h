@@ -41,7 +41,6 @@ class TournamentEvent : public GameEventInfo {
     Event<> OnJoinedTournament;
 
     // --- For windows
-    void OnInvited();  // the player has seen that they may join, so the next start doesn't invite them again
     Task<SearchTournamentState> Join();  // ends the run if there is nothing left to join
     Task<TournamentTable> MakeRequests() { return run_->MakeRequests(); }  // cancelled if the run ends meanwhile
     std::shared_ptr<Reward> GetReward(int rank) { return run_->GetReward(rank); }  // null if none
@@ -72,6 +71,7 @@ class TournamentEvent : public GameEventInfo {
     Task<> Search();
     Task<SearchTournamentState> Enter();
     void Begin();
+    void Invite(bool now);
     void RunUntil(DateTime end);  // by the device's clock
     // For scripts
     void FinishTournament(const std::shared_ptr<Reward>& reward);

@@ -77,14 +77,16 @@ Task<> TournamentView::Load(Action<> onResponse) {
     co_await ShowPlayer();
 }
 
-// Compares player IDs, and ranks only if the list doesn't contain the player's ID.
+// Compares player IDs. If the list doesn't contain the player's ID, the last row with their rank is theirs.
 int TournamentView::FindOwnRow() const {
     using Item = DeduzUrazod::LeaderboardItem;
     if (!table_.player) return -1;
     const auto& items = table_.leaderboard.Items;
-    auto own = std::ranges::find(items, table_.player->PlayerId, &Item::PlayerId);
-    if (own == items.end()) own = std::ranges::find(items, table_.player->Rank, &Item::Rank);
-    return own != items.end() ? static_cast<int>(own - items.begin()) : -1;
+    if (const auto own = std::ranges::find(items, table_.player->PlayerId, &Item::PlayerId); own != items.end())
+        return static_cast<int>(own - items.begin());
+    int index = static_cast<int>(items.size()) - 1;
+    while (index >= 0 && items[static_cast<size_t>(index)].Rank != table_.player->Rank) index--;
+    return index;
 }
 
 // Retries by itself as soon as there is a network.

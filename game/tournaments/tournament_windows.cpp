@@ -23,7 +23,6 @@ void WinTournamentJoinAbstract::Initialize(const Ref<TournamentEvent>& event) {
     const auto [points, needed] = event->GetCurJoinProgress();
     const std::string icon = event->CurrencyIcon();
     const bool mayJoin = points >= needed;
-    if (mayJoin) event->OnInvited();
     const Color shown = scoreColor_ == Color{0, 0, 0, 0} ? text_->GetColor() : scoreColor_;
     const auto channel = [](float value) { return static_cast<int>(std::lround(value * 255)); };
     const std::string color = fmt::format("{:02X}{:02X}{:02X}", channel(shown.r), channel(shown.g), channel(shown.b));
