@@ -20,17 +20,16 @@ struct Case {
     std::string name;
     State state;
     Touch touch;
-    std::string onBoard, inMine;  // what the touch does
+    std::string result;
 };
 
-// On the merge board, a cell ignores touches until its item has landed. In the mine, a touch ends the flight and counts.
 const Case cases[] = {
-    {"tap an item that arrives", State::Arriving, Touch::Tap, "nothing", "selects"},
-    {"lift an item that arrives", State::Arriving, Touch::Lift, "nothing", "lifts"},
-    {"drop an item on its twin that arrives", State::Arriving, Touch::Drop, "nothing", "merges"},
-    {"tap an item that has just landed", State::Landed, Touch::Tap, "selects", "selects"},
-    {"lift an item that has just landed", State::Landed, Touch::Lift, "lifts", "lifts"},
-    {"drop an item on its twin that has just landed", State::Landed, Touch::Drop, "merges", "merges"},
+    {"tap an item that arrives", State::Arriving, Touch::Tap, "nothing"},
+    {"lift an item that arrives", State::Arriving, Touch::Lift, "nothing"},
+    {"drop an item on its twin that arrives", State::Arriving, Touch::Drop, "nothing"},
+    {"tap an item that has just landed", State::Landed, Touch::Tap, "selects"},
+    {"lift an item that has just landed", State::Landed, Touch::Lift, "lifts"},
+    {"drop an item on its twin that has just landed", State::Landed, Touch::Drop, "merges"},
 };
 
 struct BothBoards : RunningGame {
@@ -87,14 +86,14 @@ struct BothBoards : RunningGame {
 
 }  // namespace
 
-TEST_CASE_FIXTURE(BothBoards, "the merge board ignores touches of an item in flight, and in the mine they end it") {
+TEST_CASE_FIXTURE(BothBoards, "both boards ignore touches of an item until it has landed") {
     {
         Game::MergeMiner::MergeMinerScene& scene = Enter<Game::MergeMiner::MergeMinerScene>("merge_miner");
         const Game::MergeMiner::MineSession& session = scene.View().Session();
         const Game::MergeMiner::BoardItemModel tool(session.Resources(), {"tool1", "tool", 1});
         for (const Case& tried : cases) {
             CAPTURE(tried.name);
-            CHECK(Try(tried, scene.View(), session.GetBoard(), tool, 105, 106) == tried.inMine);
+            CHECK(Try(tried, scene.View(), session.GetBoard(), tool, 105, 106) == tried.result);
         }
     }
     {
@@ -104,7 +103,7 @@ TEST_CASE_FIXTURE(BothBoards, "the merge board ignores touches of an item in fli
         const BoardItemState item = *BoardItemState::Load(board.Settings(), "aa1");
         for (const Case& tried : cases) {
             CAPTURE(tried.name);
-            CHECK(Try(tried, scene.View(), board, item, free.at(0), free.at(1)) == tried.onBoard);
+            CHECK(Try(tried, scene.View(), board, item, free.at(0), free.at(1)) == tried.result);
         }
         // The button that sells the selected item ignores it, too.
         BoardCell& cell = board[free[0]];

@@ -151,8 +151,9 @@ void MergeMinerScene::OnPressCell(int cell, bool isDown) {
 
 void MergeMinerScene::OnClickCell(int cell) {
     if (!AcceptsTouches(cell)) return;
-    view_->Animator().Settle(cell);
     const Cell& clicked = session_->GetBoard()[cell];
+    if (clicked.HasAnimation) return;
+    view_->Animator().Settle(cell);
     if (clicked.IsBlocked || !clicked.HasItem() || clicked.Item.IsWall()) return;
     if (cell == view_->Selected()) return Activate(cell);
     view_->Select(cell, !session_->Moves().CanInteract(cell));
@@ -186,7 +187,7 @@ Task<> MergeMinerScene::FinishNow() {
 // --- Drags
 
 bool MergeMinerScene::MayDrag(int cell) {
-    if (!AcceptsTouches(cell)) return false;
+    if (!AcceptsTouches(cell) || session_->GetBoard()[cell].HasAnimation) return false;
     view_->Animator().Settle(cell);
     return session_->Moves().CanDrag(cell);
 }
@@ -202,7 +203,6 @@ void MergeMinerScene::OnEndDragCell(const PointerEvent& pointer) {
     if (!view_->Held().IsHeldBy(pointer)) return;
     const int under = view_->CellUnder(pointer);
     const int from = view_->ReleaseItem().cell, to = under < 0 ? from : under;
-    view_->Animator().Settle(to);
     const MineEvents events = session_->Moves().Drop(from, to, UnixNow());
     view_->Animator().Show(from);
     view_->Show(events);

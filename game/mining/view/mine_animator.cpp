@@ -8,7 +8,7 @@ namespace Game::MergeMiner {
 
 void MineAnimator::Setup(Board& board, const std::vector<UiBoardCell*>& cells, const ResourceManager& resources,
                          const SkeletonAnimContainer& figures) {
-    constexpr float moveTime = 0.3f, dropTime = 0.7f;
+    constexpr float moveTime = 0.3f, dropTime = 0.3f;
     resources_ = &resources;
     figures_ = &figures;
     Begin(board, cells, moveTime, dropTime);
