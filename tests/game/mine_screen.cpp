@@ -136,7 +136,7 @@ TEST_CASE("things that cover several cells react to taps and drops on all of the
         TheInput().ReleaseMouse(to);
         mine.Wait(0.1);
     };
-    constexpr int cart = 101, free = 105, door = 60;
+    constexpr int cart = 101, door = 60;
     for (const float side : {-1.0f, 1.0f}) {
         view.Unselect();
         touch(beside(cart, side), beside(cart, side));
@@ -145,10 +145,10 @@ TEST_CASE("things that cover several cells react to taps and drops on all of the
     while (!board[door].IsInPlay()) mine.Dig(1);
     mine.Wait(4);
     REQUIRE(board[door].Item.IsBarrier());
-    board.Take(free);
+    const int free = board.GetFreeCellAround(door);
     board.Put(free, {view.Session().Resources(), board[door].Item.Property->Barrier->UnlockItem});
     view.Animator().Show(free);
-    view.Scroll().ScrollTo(view.Cells()[door]->Host(), view.Cells()[free]->Host(), {});
+    view.Scroll().ScrollTo(view.Cells()[door]->Host());
     mine.Wait(1);
     touch(beside(free, 0), beside(door, 1));
     CHECK_FALSE(board[door].Item.IsBarrier());
@@ -160,11 +160,11 @@ TEST_CASE("after scrolling to the target of a tutorial step, input is enabled on
     const auto tutorial = Container::Get<Game::ITutorial>();
     for (const char* step : {"merge", "fog", "dig", "tap_on_progress_panel"})
         tutorial->SetCompleted(std::string("merge_miner_") + step);
-    constexpr int door = 60, free = 105;
+    constexpr int door = 60, free = 88;
     const MergeMinerScene& scene = Mine::Scene();
     const MineSession& session = scene.View().Session();
     Board& board = session.GetBoard();
-    board[door].Item.Locked = false;
+    board[door].Item.Locked = board[free].IsBlocked = false;
     board.Put(free, {session.Resources(), board[door].Item.Property->Barrier->UnlockItem});
     for (int frame = 0; frame < 600 && scene.ItemEventsEnabled(); frame++) mine.Wait(0.01);
     REQUIRE_FALSE(scene.ItemEventsEnabled());

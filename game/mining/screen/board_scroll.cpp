@@ -2,12 +2,11 @@
 
 namespace Game::MergeMiner {
 
-float BoardScroll::PositionOf(const Object& object, const Object& other) const {
+float BoardScroll::PositionOf(const Object& object) const {
     const Object& content = *view_->Content();
     const float room = content.Size().y - view_->Viewport().Size().y;
     if (room <= 0) return 0;
-    const float middle = Lerp(object.RectangleIn(content).Center().y, other.RectangleIn(content).Center().y, 0.5f) -
-                         content.Rectangle().y;
+    const float middle = object.RectangleIn(content).Center().y - content.Rectangle().y;
     return std::clamp(middle - (view_->Viewport().Size().y - covered_) / 2, 0.0f, room) / room;
 }
 
@@ -18,9 +17,9 @@ bool BoardScroll::IsInSight(const Object& object) const {
 
 float BoardScroll::TopIn(const Object& other) const { return view_->Viewport().RectangleIn(other).YMax() - covered_; }
 
-void BoardScroll::ScrollTo(const Object& object, const Object& other, Action<bool> onFinish) {
+void BoardScroll::ScrollTo(const Object& object, Action<bool> onFinish) {
     animations_.CancelAll();
-    const float from = view_->Position().y, to = PositionOf(object, other);
+    const float from = view_->Position().y, to = PositionOf(object);
     const auto last = std::make_shared<std::optional<float>>(from);
     Tween scrolling{.seconds = 0.5f, .ease = Ease::OutQuint, .target = view_};
     scrolling.step = [view = view_, from, to, last](float t) {

@@ -17,14 +17,13 @@ class BoardScroll {
 
     bool IsInSight(const Object& object) const;  // completely
     float TopIn(const Object& other) const;      // upper edge of the visible area, in the coordinates of `other`
-    void JumpTo(const Object& object) { view_->SetPosition({0, PositionOf(object, object)}); }
-    void ScrollTo(const Object& object) { ScrollTo(object, object, {}); }
-    // Scrolls to the middle between both. `onFinish` receives whether the scroll was cut short.
-    void ScrollTo(const Object& object, const Object& other, Action<bool> onFinish);
+    void JumpTo(const Object& object) { view_->SetPosition({0, PositionOf(object)}); }
+    // Puts the object into the middle of the view. `onFinish` receives whether the scroll was cut short.
+    void ScrollTo(const Object& object, Action<bool> onFinish = {});
     void Stop() { animations_.CancelAll(); }
 
   private:
-    float PositionOf(const Object& object, const Object& other) const;  // from 0 at the bottom to 1
+    float PositionOf(const Object& object) const;  // from 0 at the bottom to 1
 
     Component& owner_;
     Ref<ScrollView> view_;

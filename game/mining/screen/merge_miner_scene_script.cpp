@@ -48,13 +48,7 @@ void MergeMinerScene::BindScript() {
     defineFocus("EndlessEmitter", [&board] { return board.FindEmitters(true, 1); });
     defineFocus("RewardBox", [&board] { return board.FindEmitters(false, 1, "bE1"); });
     defineFocus("BarrierItem", [&board] { return board.FindBarrierItems(1); });
-    // Only if both fit on the screen.
-    defineFocus("UnlockItem", [&board] {
-        constexpr int rows = 7;
-        const std::vector<int> cells = board.FindUnlockItemWithBarrier();
-        const bool isFar = !cells.empty() && std::abs(cells[0] - cells[1]) > rows * board.Size().x;
-        return isFar ? std::vector<int>() : cells;
-    });
+    defineFocus("UnlockItem", [&board] { return board.FindUnlockItemWithBarrier(); });
 
     Define(script, "GetTutorialEmitters",
            [this, &board](int count) { return OrNothing(ToCells(board.FindEmitters(false, count))); });

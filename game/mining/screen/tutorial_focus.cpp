@@ -10,7 +10,7 @@ bool TutorialFocus::FocusOnTarget(const std::function<void(bool isMoving, bool i
     if (std::ranges::all_of(cells, [this](const auto& cell) { return scroll_.IsInSight(cell->Host()); })) return true;
     state_ = State::Scrolling;
     onMove(true, false);
-    scroll_.ScrollTo(cells.front()->Host(), cells.back()->Host(), [this, onMove](bool forced) {
+    scroll_.ScrollTo(cells.back()->Host(), [this, onMove](bool forced) {
         state_ = forced ? State::Idle : State::Focused;
         onMove(false, IsFocused());
     });

@@ -22,6 +22,13 @@ end
 local function inSight(cells, focus, state)
   if cells and (state() or focus() and state()) then return at(cells) end
 end
+-- A barrier and what opens it, if both fit on the screen with the barrier in its middle.
+local function door()
+  local cells, rows = GetTutorialUnlockItem(), 5
+  if not cells then return end
+  local item, barrier = cells[0].RectTransform, cells[1].RectTransform
+  if math.abs(item.WorldPosition.y - barrier.WorldPosition.y) < (rows + 0.5) * item.Size.y then return cells end
+end
 
 local steps = FirstSteps({
   { "merge_miner_merge", ends = "merge", leads = true, find = twins },
@@ -36,7 +43,7 @@ local steps = FirstSteps({
     return hasKeys and { this.Host:Find "prizePanel" }
   end },
   { "merge_miner_door", ends = "door",
-    find = function() return inSight(GetTutorialUnlockItem(), FocusOnUnlockItem, GetScrollUnlockItemState) end },
+    find = function() return inSight(door(), FocusOnUnlockItem, GetScrollUnlockItemState) end },
   { "merge_miner_rest", ends = "merge", find = function()
     local cells = hasDug and GetTutorialEndlessEmitter()
     if cells and cells[0].Item.IsEmitterLocked then
