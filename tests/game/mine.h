@@ -25,7 +25,7 @@ inline std::vector<MineMove> FindMoves(const Board& board, const MineMoves& move
     std::map<std::string, int> first;
     for (const Cell& cell : board) {
         const BoardItemModel& item = cell.Item;
-        if (!moves.CanInteract(cell.Index) && !(cell.IsInPlay() && item.IsBarrier())) continue;
+        if (!moves.IsReady(cell.Index) && !(cell.IsInPlay() && item.IsBarrier())) continue;
         if (item.IsAnyEmitter()) all.push_back({MineMove::Kind::Give, cell.Index});
         if (item.IsCurrency()) all.push_back({MineMove::Kind::Collect, cell.Index});
         if (item.IsBarrier()) {

@@ -84,10 +84,7 @@ void DefineLocationFunctions(DeduzUrazod::LuaScriptHelper& script, const Resourc
         return fog;
     });
     Define(script, "_add_blocker_unlock_item", [&resources](LocationBlocker* fog, Text key, int count) {
-        if (auto item = BoardItemCount::TryCreate(key, count, resources))
-            fog->UnlockItems.push_back(std::move(*item));
-        else  // an error, since the blocker now requires less
-            log.ErrorFormat("Fog {} requires an invalid item or count: {}={}", fog->Key, key, count);
+        if (auto item = BoardItemCount::TryCreate(key, count, resources)) fog->UnlockItems.push_back(std::move(*item));
     });
     Define(script, "_add_location_wall", [](LocationInfo* location, Text key, int x, int y, int width, int height) {
         location->Walls.push_back({key, {x, y}, {width, height}});

@@ -1,5 +1,7 @@
 #include "game/mining/rules/moves.h"
 
+#include <ranges>
+
 namespace Game::MergeMiner {
 
 using What = MineEvent::What;
@@ -46,7 +48,7 @@ MineEvents MineMoves::Change::Store() {
     std::map<const LocationBlocker*, Blocker> before;
     for (const Blocker& fog : board.Blockers()) before.emplace(fog.Info.get(), fog);
     for (const int cell : board.UpdateBlockers()) Add({.what = What::Changed, .cell = cell});
-    for (const Blocker& fog : board.Blockers()) {
+    for (const Blocker& fog : board.Blockers() | std::views::reverse) {
         const Blocker& was = before.at(fog.Info.get());
         const auto report = [&](What what) { events.push_back({.what = what, .blocker = fog.Info}); };
         if (fog.IsActive != was.IsActive) report(fog.IsActive ? What::FogReached : What::FogLost);
@@ -67,12 +69,12 @@ bool MineMoves::CanDrag(int cell) const {
     return board_[cell].IsInPlay() && !item.IsStatic() && !item.IsLarge();
 }
 
-bool MineMoves::CanInteract(int cell) const {
+bool MineMoves::IsReady(int cell) const {
     const BoardItemModel& item = board_[cell].Item;
-    const bool hasUse = !item.IsStatic() || item.IsAnyEmitter() || item.IsCurrency();
-    return board_[cell].IsInPlay() && !board_[cell].HasAnimation && hasUse && !item.IsEmitterLocked() &&
-           !item.IsBuilding();
+    return board_[cell].IsInPlay() && !board_[cell].HasAnimation && !item.IsEmitterLocked() && !item.IsBuilding();
 }
+
+bool MineMoves::CanInteract(int cell) const { return IsReady(cell) && !board_[cell].Item.IsStatic(); }
 
 Result MineMoves::Validate(int from, int to) const {
     const BoardItemModel& dragged = board_[from].Item;
@@ -181,7 +183,7 @@ void MineMoves::Scatter(int cell, const std::vector<std::string>& keys, Change& 
 // --- Taps
 
 MineEvents MineMoves::Activate(int cell, int64_t now) {
-    if (!CanInteract(cell) || !storage_.IsOpen()) return {};
+    if (!IsReady(cell) || !storage_.IsOpen()) return {};
     BoardItemModel& item = board_[cell].Item;
     if (item.IsAnyEmitter()) return Give(cell, now);
     Change change(*this);
@@ -190,7 +192,7 @@ MineEvents MineMoves::Activate(int cell, int64_t now) {
         Remove({.what = What::Collected, .cell = cell, .points = change.earned.Value}, change);
         return change.Store();
     }
-    if (!item.HasStoredItems()) return {};
+    if (item.IsStatic() || !item.HasStoredItems()) return {};
     if (!Spill(cell, 0, change)) return {{.what = What::NoPlace, .cell = cell}};
     return change.Store();
 }
@@ -227,8 +229,8 @@ MineEvents MineMoves::Give(int cell, int64_t now) {
 void MineMoves::GiveItems(int cell, const std::vector<std::string>& items, const std::vector<int>& free, int64_t now,
                           Change& change) {
     BoardItemModel& emitter = board_[cell].Item;
+    change.Add({.what = What::Gave, .cell = cell, .was = emitter});
     emitter.BuyCycle();
-    change.Add({.what = What::Gave, .cell = cell});
     for (size_t i = 0; i < std::min(items.size(), free.size()); i++) {
         change.Spawn(free[i], cell, *BoardItem::TryCreate(items[i], resources_));
         emitter.DropItem();

@@ -92,7 +92,8 @@ class MineMoves {
     // --- Items
 
     bool CanDrag(int cell) const;
-    bool CanInteract(int cell) const;  // whether a tap on it has an effect
+    bool CanInteract(int cell) const;  // false for what can't be moved
+    bool IsReady(int cell) const;      // whether a tap on it may have an effect
     UseItemsResult Validate(int from, int to) const;
     // Drops the item from `from` onto `to`, which may be the same cell.
     MineEvents Drop(int from, int to, int64_t now);

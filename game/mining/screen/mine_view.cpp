@@ -1,5 +1,7 @@
 #include "game/mining/screen/mine_view.h"
 
+#include <ranges>
+
 #include "engine/core/container.h"
 #include "game/mining/rules/hint_pairs.h"
 #include "game/tutorial/tutorial.h"
@@ -25,7 +27,7 @@ void MineView::Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICell
     animator_->OnBusy.Add(*this, &MineView::OnBusy);
     Begin("merge_miner");
     ShowFog(true);
-    for (const Blocker& fog : board_->Blockers()) {
+    for (const Blocker& fog : board_->Blockers() | std::views::reverse) {
         if (fog.IsActive) script_->OnBlockerActivated(*FindFog(fog.Info->Key));
         if (!fog.CanBeRemoved) continue;
         script_->OnBlockerUnlockStateChanged(*FindFog(fog.Info->Key), true);
@@ -144,7 +146,7 @@ void MineView::SetTasksShown(bool areShown) {
     if (std::exchange(areTasksShown_, areShown) == areShown) return;
     ShowFog();
     if (!areShown) return;
-    for (const Blocker& fog : board_->Blockers()) {
+    for (const Blocker& fog : board_->Blockers() | std::views::reverse) {
         if (fog.IsActive) script_->OnBlockerActivated(*FindFog(fog.Info->Key));
     }
 }

@@ -66,7 +66,7 @@ class MineView final : public MergeGames::BoardViewBase<Board, UiBoardCell, Mine
     void ShowOne(const MineEvent& event, const Positions& positions, int& spawned);
     Task<> ShowMove(int cell);
     Task<> ShowMerge(int cell, BoardItemModel item);
-    Task<> ShowGiving(int cell);
+    Task<> ShowGiving(int cell, BoardItemModel was);
     Task<> ShowEmitterGone(int cell, BoardItemModel was, int keys);
     Task<> ShowBarrier(int cell, BoardItemModel was);
     Task<> ShowGiven(Ref<UiRectBlocker> fog, BoardItemModel item, Vector2 from, int number);

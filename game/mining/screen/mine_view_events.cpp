@@ -74,7 +74,7 @@ void MineView::ShowOne(const MineEvent& event, const Positions& positions, int& 
         case What::Moved: ShowMove(cell).RunDetached(); break;
         case What::MadeRoom: animator_->Move(cell, positions.at(event.from)).RunDetached(); break;
         case What::Merged: ShowMerge(cell, event.item).RunDetached(); break;
-        case What::Gave: ShowGiving(cell).RunDetached(); break;
+        case What::Gave: ShowGiving(cell, event.was).RunDetached(); break;
         case What::Spawned: {
             const float delay = 0.16f + 0.06f * static_cast<float>(spawned++);
             animator_->ThrowFrom(cell, positions.at(event.from), (*board_)[cell].Item, delay).RunDetached();
@@ -169,11 +169,14 @@ void MineView::ShowChanged(int cell) {
 
 // --- Emitters and barriers
 
-Task<> MineView::ShowGiving(int cell) {
+// The script gets the emitter in its cell, even if it has just given its last item.
+Task<> MineView::ShowGiving(int cell, BoardItemModel was) {
     spawnSound_.Play();
     PlayHaptic(TapticFeedback::Vibrate);
+    const bool isGone = !(*board_)[cell].HasItem();
+    if (isGone) (*board_)[cell].Item = std::move(was);
     script_->OnClickActionDrop(*cells_[cell]);
-    if (!(*board_)[cell].HasItem()) co_return;  // removed, which is animated already
+    if (isGone) co_return (void)((*board_)[cell].Item = {});  // its removal is animated already
     Refresh(cell);
     co_await animator_->Open(cell);
 }
