@@ -160,10 +160,13 @@ TEST_CASE("after scrolling to the target of a tutorial step, input is enabled on
     const auto tutorial = Container::Get<Game::ITutorial>();
     for (const char* step : {"merge", "fog", "dig", "tap_on_progress_panel"})
         tutorial->SetCompleted(std::string("merge_miner_") + step);
-    constexpr int door = 60, free = 88;
+    constexpr int door = 60;
     const MergeMinerScene& scene = Mine::Scene();
     const MineSession& session = scene.View().Session();
     Board& board = session.GetBoard();
+    int free = door + 5 * board.Size().x;  // the hand can only point at both if they are near each other
+    while (!board[free].HasItem() || board[free].Item.IsWall() || board[free].Item.IsLarge()) free--;
+    board.Take(free);
     board[door].Item.Locked = board[free].IsBlocked = false;
     board.Put(free, {session.Resources(), board[door].Item.Property->Barrier->UnlockItem});
     for (int frame = 0; frame < 600 && scene.ItemEventsEnabled(); frame++) mine.Wait(0.01);

@@ -15,27 +15,39 @@ using namespace DeduzUrazod;
 // --- Invitation
 
 void WinBoardGameJoin::Initialize(const Ref<GameEventBoardGameInfo>& event) {
-    picnic_ = event;
-    WinGameEventAbstract::Initialize(picnic_.Get());
-    if (picnic_->State() != EventState::Active) Close();
+    const auto start = [event] {
+        if (event->State() == EventState::Active) event->Start();
+    };
+    Initialize(event, start, [event](bool isAccepted) {
+        if (isAccepted && event->State() == EventState::Started) event->SwitchToBoardGame();
+    });
+    if (event->State() != EventState::Active) Close();
+}
+
+void WinBoardGameJoin::Initialize(const Ref<GameEventBoardGameInfo>& event, const Action<>& onOpened,
+                                  const Action<bool>& onClosed) {
+    WinGameEventAbstract::Initialize(event.Get());
+    onOpened_ = onOpened;
+    OnClosed.Add(*this, [this, onClosed] { onClosed(isAccepted_); });
 }
 
 void WinBoardGameJoin::OnOpenCompleted(bool isForced) {
     WinGameEventInfoAbstract::OnOpenCompleted(isForced);
-    if (!IsClosing() && picnic_->State() == EventState::Active) picnic_->Start();
+    if (!IsClosing()) onOpened_();
 }
 
 void WinBoardGameJoin::OnOkPressed() {
-    OnClosed.Add(*this, [event = picnic_] {
-        if (event->State() == EventState::Started) event->SwitchToBoardGame();
-    });
+    isAccepted_ = true;
     Close();
 }
 
 void WinBoardGameJoin::Describe() {
     Class<WinBoardGameJoin> c("Game.GameEvents.WinBoardGameJoin");
     c.bases<WinGameEventInfoAbstract>();
-    c.method("Initialize", &WinBoardGameJoin::Initialize);
+    using W = WinBoardGameJoin;
+    c.method<void(const Ref<GameEventBoardGameInfo>&)>("Initialize", &W::Initialize);
+    c.method<void(const Ref<GameEventBoardGameInfo>&, const Action<>&, const Action<bool>&)>("Initialize",
+                                                                                             &W::Initialize);
 }
 
 // --- Result
@@ -44,9 +56,18 @@ void WinBoardGameFinish::Initialize(const Ref<GameEventBoardGameInfo>& event) {
     picnic_ = event;
     const auto result = picnic_->LastResult();
     if (!result) return Close();
-    const auto reward = picnic_->GetReward(result->rank);
-    ShowResult(result->rank, result->score, reward ? *reward : Reward());
-    const char* withReward = result->rank <= 3 ? "REWARD_OF_FIRST" : "REWARD";
+    Show(result->rank, result->score, picnic_->GetReward(result->rank));
+}
+
+void WinBoardGameFinish::Initialize(const LeaderboardItem& player, const std::shared_ptr<Reward>& reward,
+                                    const Action<>& onClosed) {
+    Show(player.Rank, player.Score, reward);
+    OnClosed.Add(*this, [onClosed] { onClosed(); });
+}
+
+void WinBoardGameFinish::Show(int rank, int64_t score, const std::shared_ptr<Reward>& reward) {
+    ShowResult(rank, score, reward ? *reward : Reward());
+    const char* withReward = rank <= 3 ? "REWARD_OF_FIRST" : "REWARD";
     text_->SetText(Translated("boardgame_ms", reward ? withReward : "NO_REWARD"));
 }
 
@@ -63,14 +84,18 @@ static Task<> LeaveBoard(GameEventBoardGameInfo& event) {
 }
 
 void WinBoardGameFinish::OnOkPressed() {
-    OnClosed.Add(*this, [event = picnic_] { LeaveBoard(*event).RunDetached(); });
+    if (picnic_) OnClosed.Add(*this, [event = picnic_] { LeaveBoard(*event).RunDetached(); });
     WinContestResult::OnOkPressed();
 }
 
 void WinBoardGameFinish::Describe() {
     Class<WinBoardGameFinish> c("Game.GameEvents.WinBoardGameFinish");
     c.bases<WinContestResult>();
-    c.method("Initialize", &WinBoardGameFinish::Initialize);
+    using W = WinBoardGameFinish;
+    c.method<void(const Ref<GameEventBoardGameInfo>&)>("Initialize", &W::Initialize);
+    c.method<void(const LeaderboardItem&, const std::shared_ptr<Reward>&, const Action<>&)>("Initialize",
+                                                                                            &W::Initialize)
+        .optional();
 }
 
 // --- Ticket offer
@@ -82,18 +107,26 @@ void WinBoardGameOffer::Initialize(const Ref<GameEventBoardGameInfo>& event) {
     event->TimerFinishEvent.Add(*this, [this] {
         if (!IsClosing()) Close();
     });
+    Initialize(offer, {});
+}
+
+void WinBoardGameOffer::Initialize(const GameEventBoardGameInfo::Offer& offer, const Action<>& onPurchase) {
     rollsText_->SetText(Tools::NumberToString(offer.rolls));
     rewardsPanel_->AddReward(*offer.reward);
     purchase_->Initialize(offer.sku, offer.reward);
-    purchase_->OnPurchase.Add(*this, [this](bool isPaid) {
-        if (isPaid && !IsClosing()) Close();
+    purchase_->OnPurchase.Add(*this, [this, onPurchase](bool isPaid) {
+        if (!isPaid) return;
+        if (!IsClosing()) Close();
+        onPurchase();
     });
 }
 
 void WinBoardGameOffer::Describe() {
     Class<WinBoardGameOffer> c("Game.GameEvents.WinBoardGameOffer");
     c.bases<WindowAbstract>();
-    c.method("Initialize", &WinBoardGameOffer::Initialize);
+    using W = WinBoardGameOffer;
+    c.method<void(const Ref<GameEventBoardGameInfo>&)>("Initialize", &W::Initialize);
+    c.method<void(const GameEventBoardGameInfo::Offer&, const Action<>&)>("Initialize", &W::Initialize);
     c.parts<&WinBoardGameOffer::rollsText_, &WinBoardGameOffer::rewardsPanel_, &WinBoardGameOffer::purchase_>();
 }
 

@@ -1,4 +1,5 @@
-// The picnic's windows: invitation, result and ticket offer.
+// The picnic's windows: invitation, result and ticket offer. The game opens them with the event, scripts can also do so
+// with what they show.
 #pragma once
 #include "game/events/board_game/board_game_event.h"
 #include "game/events/win_contest_result.h"
@@ -10,6 +11,8 @@ namespace Game::GameEvents {
 class WinBoardGameJoin final : public WinGameEventInfoAbstract {
   public:
     void Initialize(const Ref<GameEventBoardGameInfo>& event);
+    // `onClosed` receives whether the player has accepted.
+    void Initialize(const Ref<GameEventBoardGameInfo>& event, const Action<>& onOpened, const Action<bool>& onClosed);
     static void Describe();
 
   protected:
@@ -17,25 +20,32 @@ class WinBoardGameJoin final : public WinGameEventInfoAbstract {
     void OnOkPressed() override;
 
   private:
-    Ref<GameEventBoardGameInfo> picnic_;
+    Action<> onOpened_;
+    bool isAccepted_ = false;
 };
 
 class WinBoardGameFinish final : public WinContestResult {
   public:
     void Initialize(const Ref<GameEventBoardGameInfo>& event);
+    // Only shows the reward, which may be null. The caller grants it in `onClosed`.
+    void Initialize(const DeduzUrazod::LeaderboardItem& player, const std::shared_ptr<Game::Reward>& reward,
+                    const Action<>& onClosed);
     static void Describe();
 
   protected:
-    bool TakePrize() override { return picnic_->TakeResult(); }
+    bool TakePrize() override { return !picnic_ || picnic_->TakeResult(); }
     void OnOkPressed() override;
 
   private:
+    void Show(int rank, int64_t score, const std::shared_ptr<Game::Reward>& reward);
+
     Ref<GameEventBoardGameInfo> picnic_;
 };
 
 class WinBoardGameOffer final : public DeduzUrazod::WindowAbstract {
   public:
     void Initialize(const Ref<GameEventBoardGameInfo>& event);
+    void Initialize(const GameEventBoardGameInfo::Offer& offer, const Action<>& onPurchase);
     static void Describe();
 
   private:
