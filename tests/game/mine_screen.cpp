@@ -164,7 +164,7 @@ TEST_CASE("after scrolling to the target of a tutorial step, input is enabled on
     const MergeMinerScene& scene = Mine::Scene();
     const MineSession& session = scene.View().Session();
     Board& board = session.GetBoard();
-    int free = door + 5 * board.Size().x;  // the hand can only point at both if they are near each other
+    int free = door + 3 * board.Size().x;  // the hand can only point at both if they are near each other
     while (!board[free].HasItem() || board[free].Item.IsWall() || board[free].Item.IsLarge()) free--;
     board.Take(free);
     board[door].Item.Locked = board[free].IsBlocked = false;

@@ -24,7 +24,7 @@ local function inSight(cells, focus, state)
 end
 -- A barrier and what opens it, if both fit on the screen with the barrier in its middle.
 local function door()
-  local cells, rows = GetTutorialUnlockItem(), 5
+  local cells, rows = GetTutorialUnlockItem(), 3
   if not cells then return end
   local item, barrier = cells[0].RectTransform, cells[1].RectTransform
   if math.abs(item.WorldPosition.y - barrier.WorldPosition.y) < (rows + 0.5) * item.Size.y then return cells end
