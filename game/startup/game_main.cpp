@@ -366,7 +366,9 @@ Task<bool> GameMain::ShowFirstScene() {
     loadingScreen_->CoverEverything();
     // Without this setting, extern_OnGameInitialized opens the first scene.
     const auto scene = LuaAppConfig::Get<std::string>("AppConfig.FirstScene", "");
-    if (!scene.empty() && !co_await Container::Get<IScenesManager>()->SwitchScene(scene)) co_return false;
+    if (!scene.empty()) {
+        if (!co_await Container::Get<IScenesManager>()->SwitchScene(scene)) co_return false;
+    }
     if (!LuaAppScriptReflection::Call("extern_OnGameInitialized", loadingScreen_)) co_return false;
     if (Utils::CompareVersions(Version(), PreviousVersion()) > 0) StoreVersion(Version());
     DatabaseErrorHandler::Instance()->EngineInitialized();
