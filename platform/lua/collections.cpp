@@ -213,15 +213,15 @@ int NextByKey(lua_State* state) {
 
 // Besides collections, objects with Keys and [] can be visited.
 int Each(lua_State* state) {
-    const Box* box = BoxAt(state, 1);
-    if (box && box->type->kind == Kind::Class && !box->type->description->Find("Keys").empty()) {
-        lua_settop(state, 1);
-        lua_getfield(state, 1, "Keys");
-        lua_pushinteger(state, 0);
-        lua_pushcclosure(state, NextByKey, 3);
-        return 1;
-    }
     return Guarded(state, [=] {
+        const Box* box = BoxAt(state, 1);
+        if (box && box->type->kind == Kind::Class && !box->type->description->Find("Keys").empty()) {
+            lua_settop(state, 1);
+            lua_getfield(state, 1, "Keys");
+            lua_pushinteger(state, 0);
+            lua_pushcclosure(state, NextByKey, 3);
+            return 1;
+        }
         const Kind kind = CollectionAt(state, 1).type->kind;
         lua_settop(state, 1);
         if (kind == Kind::List)

@@ -297,6 +297,7 @@ TEST_CASE_FIXTURE(Script, "using a destroyed object is an error that says so") {
     }
     CHECK(Result("return gone.Level") == "main:1: this Lua.Item was destroyed");
     CHECK(Result("return numbers.Count") == "main:1: this List<System.Int32> was destroyed");
+    CHECK(Result("for n in each(numbers) do end") == "main:1: this List<System.Int32> was destroyed");
     CHECK(Result("return item:LevelOf(gone)")
               .starts_with("main:1: Lua.Item.LevelOf: argument 1: this Lua.Item was destroyed"));
     // The same applies if a script first receives the object after its destruction, while C++ still shares it.
