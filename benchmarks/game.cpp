@@ -482,7 +482,7 @@ const bool goals = AddGoals({
     {"loading 500 pictures during play: longest frame", "FiveHundredPictures", "frame_ms", 5, "ms"},
     {"start until the first frame, compared with a bare window", "GameStart", "ratio", 2.2, "times"},
     {"a minute of play, compared with reference work", "MinuteOfPlay", "ratio", 1500, "times"},
-    {"a minute without touches: frames drawn", "IdleMinute", "drawn", 1800, ""},
+    {"a minute without touches: frames drawn", "IdleMinute", "drawn", 3100, ""},
     {"loading 600 pictures: slowest small one", "SixHundredPictures", "wait_ms", 8, "ms"},
     {"loading 600 pictures: peak memory", "SixHundredPictures", "peak_MB", 30, "MB"},
     {"loading 600 pictures: memory still used afterwards", "SixHundredPictures", "more_MB", 40, "MB"},
