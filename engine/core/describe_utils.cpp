@@ -1,4 +1,5 @@
 #include <numeric>
+#include <stdexcept>
 
 #include "engine/core/conversions.h"
 #include "engine/core/later.h"
@@ -46,6 +47,8 @@ int GetRandomElementIndex(const std::vector<int>& weights, int sum) {
 
 // Shuffles the elements of a table from `begin` up to `end`, counted from 0.
 void RandomShuffle(const std::shared_ptr<LuaTable>& list, int begin, int end) {
+    if (begin < 0 || (begin < end && list->Get(end).IsNothing()))
+        throw std::out_of_range("RandomShuffle: the range exceeds the list");
     for (int i = begin; i + 1 < end; ++i) {
         const int other = TheEnvironment().random.Range(i, end);
         const Value element = list->Get(i + 1);

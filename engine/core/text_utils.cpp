@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <ranges>
+#include <stdexcept>
 
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
@@ -52,6 +53,7 @@ std::vector<std::string_view> SplitString(std::string_view input, char delimiter
 }
 
 std::string Replace(std::string_view source, std::string_view oldValue, std::string_view newValue) {
+    if (oldValue.empty()) throw std::invalid_argument("Replace: oldValue is empty");  // it would match forever
     std::string result;
     size_t begin = 0;
     for (size_t at; (at = source.find(oldValue, begin)) != std::string_view::npos; begin = at + oldValue.size()) {

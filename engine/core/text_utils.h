@@ -16,6 +16,7 @@ std::string_view ExtractFilename(std::string_view filePath);
 std::string_view ExtractDirectory(std::string_view filePath);  // without the trailing slash; may be empty
 
 std::vector<std::string_view> SplitString(std::string_view input, char delimiter);  // includes empty parts
+// Throws std::invalid_argument if `oldValue` is empty.
 std::string Replace(std::string_view source, std::string_view oldValue, std::string_view newValue);
 
 // Appends `text` without `textsToCut`. Repeatedly takes the first text of this list that occurs in the remaining input

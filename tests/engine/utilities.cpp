@@ -141,6 +141,7 @@ TEST_CASE("scripts can join paths, parse numbers, convert points and choose at r
             expect({ "a", "bcd", "e" }, list[1], table.concat(middle), list[5])
         end
         assert(isChanged)
+        fails("exceeds the list", Utils.RandomShuffle, list, 0, 6)
     )",
               "utils");
     Destroy(canvas);
@@ -183,6 +184,7 @@ TEST_CASE("texts are split, cut, indented and shuffled, and plurals follow the l
     CHECK(ExtractDirectory("/b") == "");
     CHECK(SplitString("a,,b,", ',') == std::vector<std::string_view>{"a", "", "b", ""});
     CHECK(Replace("aaa", "aa", "b") == "ba");
+    CHECK_THROWS_AS(Replace("aaa", "", "b"), std::invalid_argument);
 
     std::string cut, indented;
     std::string_view texts[] = {"<2>", "<1>"};
