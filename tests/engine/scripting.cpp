@@ -46,6 +46,7 @@ struct Fixture : Logged {
             {"common/x.lua", "order = order .. 'x'"},
             {"broken.lua", "dofile('ui/wrong.lua')"},
             {"ui/wrong.lua", "local = 5"},
+            {"endless.lua", "import('Game', 'DeduzUrazod') LuaScriptHelper('endless.lua')"},
             {"modules/a.b.lua", "return table.concat({...}, '+')"},
             {"modules/bad.lua", "return return"},
         }));
@@ -171,6 +172,11 @@ TEST_CASE_FIXTURE(Fixture, "a script can run another one, and call it with any n
     )",
                           "text"));
     CHECK(lines.empty());
+}
+
+TEST_CASE_FIXTURE(Fixture, "a script that loads itself ends with an error") {
+    LuaScriptHelper script("endless.lua");
+    CHECK(lines == std::vector<std::string>{"[endless.lua] scripts load each other too deeply"});
 }
 
 TEST_CASE_FIXTURE(Fixture, "values in Lua tables can be read by key") {
