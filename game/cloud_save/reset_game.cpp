@@ -82,7 +82,8 @@ void ResetGameHandler::DeleteGarden() {
         std::error_code ignored;
         std::filesystem::remove(DbFilePatcher::WaitingFile(), ignored);
         DatabaseFileHandler::Remove(AppPaths::DatabaseFile());
-        preferences.DeleteAllBut({"game_options", keptDiamonds, keptGifts, keptPayments});
+        // The rewards of links that wait for this run weren't given to the old garden.
+        preferences.DeleteAllBut({"game_options", "links_for_next_run", keptDiamonds, keptGifts, keptPayments});
     } catch (const std::exception&) {
         LogCurrentException("ResetGameHandler");
         preferences.Delete(confirmedKey);  // the garden remains, and must not disappear later

@@ -486,17 +486,19 @@ TEST_CASE("a payment made while another garden replaces this one is delivered to
     CHECK(Shopping::Diamonds() == before + 90);
 }
 
-TEST_CASE("a payment that arrives at the last message about starting over is delivered to the new garden") {
+TEST_CASE("a payment and a reward link that arrive at the last message about starting over are for the new garden") {
     TheEnvironment().answers["store.Buy"] = R"({"after": 3, "answer": "Purchased"})";
     NewPlayer player;
     CHECK(Shopping::Bank().Purchase(Shopping::Bank().FindStoreProduct(pack)));
     ResetGameHandler::Execute();
     for (const int seconds : {1, 4}) {  // the question, then the message
         player.Wait(seconds);
+        if (seconds == 4) app::TheApp().FollowLink("pondra://n_rwrd?diamonds=5").RunDetached();
+        player.Wait(0.1);
         app::FindVisible("btnOk")->Get<Button>()->Click();
     }
     player.Wait(3);
-    CHECK(Shopping::Diamonds() == 20 + 90);
+    CHECK(Shopping::Diamonds() == 20 + 90 + 5);
 }
 
 TEST_CASE("a product that grants nothing isn't charged") {
