@@ -336,9 +336,11 @@ bool GameMain::RunScripts() {
     return true;
 }
 
-static bool HasInit() {
+// Returns false if extern_OnInit fails, or if the script can't be loaded. The function itself is optional.
+static bool InitScript() {
     const LuaScriptHelper* script = LuaAppScriptReflection::Helper();
-    return script && script->IsFunction("extern_OnInit");
+    const bool isOptional = script && script->LuaObject && !script->IsFunction("extern_OnInit");
+    return isOptional || LuaAppScriptReflection::Call("extern_OnInit");
 }
 
 // If a later step fails, the next start reports the new version again, since its number is stored last.
@@ -355,7 +357,7 @@ Task<bool> GameMain::ReportVersion() {
         OnApplicationVersionChanged.Invoke(previous, version);
         LuaAppScriptReflection::Call("extern_OnAppVersionChanged", previous, version);
     }
-    if (HasInit() && !LuaAppScriptReflection::Call("extern_OnInit")) co_return false;
+    if (!InitScript()) co_return false;
     if (!hasGrown) co_return true;
     co_await NextFrame();
     LuaAppScriptReflection::Call("extern_OnAppVersionChangedAfterInit", previous, version);
