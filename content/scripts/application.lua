@@ -18,8 +18,8 @@ end
 
 local windows = Container.Get("DeduzUrazod.IWindowsManager")
 
--- Queued windows open in quiet moments: the player isn't dragging anything, and no reward is flying to its counter. In the garden, they also wait until its bars
--- are visible, since their own rewards fly to counters there.
+-- Queued windows open in quiet moments: the player isn't dragging anything, and no reward is flying to its counter. In the
+-- garden, they also wait until its bars are visible, since their own rewards fly to counters there.
 local counters, trophyRoom, links
 local function isGardenBusy()
     local scenes = Container.Get("DeduzUrazod.IScenesManager")
