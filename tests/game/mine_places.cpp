@@ -4,6 +4,7 @@
 #include "game/mining/rules/mine_level.h"
 #include "tests/game/mine.h"
 #include "tests/game/real_game.h"
+#include "tests/logged.h"
 
 namespace Game::MergeMiner {
 namespace {
@@ -95,6 +96,14 @@ TEST_CASE_FIXTURE(MergeGames::GameScripts, "an unreadable place of the mine does
     CHECK(first->Properties.at("Y")->Barrier);
     CHECK_FALSE(MineLevel(1).Location);
     CHECK(MineLevel(2).Location);
+}
+
+TEST_CASE_FIXTURE(MergeGames::GameScripts, "scripts that pass a key instead of an item get an error") {
+    const auto resources = std::make_shared<ResourceManager>();
+    const Errors errors;
+    DeduzUrazod::LuaScriptHelper script;
+    CHECK(script.DoScript("assert(this:GetResName 'jewe3' == nil)", "test", resources));
+    CHECK(errors.lines.size() == 1);
 }
 
 TEST_CASE_FIXTURE(MergeGames::GameScripts, "the player can reach everything in the mine that isn't rock") {

@@ -17,7 +17,8 @@ const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeMiner
 
 // Takes an item, or the view of one, which scripts get from cells.
 std::string KeyOf(const Value& item) {
-    const ObjectRef object = item.IsNothing() ? ObjectRef() : ObjectBehind(item.GetType(), item.Address());
+    const bool isObject = item.GetType().kind == Kind::Pointer;
+    const ObjectRef object = isObject ? ObjectBehind(item.GetType(), item.Address()) : ObjectRef();
     if (!object) return log.Error("GetResName. item is null"), "";
     std::string key;  // stays empty for an empty cell
     GetMember(*object.type, object.address, "Key").TryTo(key);
