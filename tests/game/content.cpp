@@ -168,6 +168,7 @@ TEST_CASE_FIXTURE(RealGame, "orders see the items that the player can reach") {
     const auto givers = resources.GetBoardAndInventoryItems(BoardItemsFetchMode::NotSimpleItems);
     CHECK(std::ranges::count(givers, "ea1") == 1);
     CHECK(resources.GetResKey("ea1", ResKeyType::ItemIcon) == "items:plant_1_icon");
+    CHECK(resources.GetResKey("ea1", static_cast<ResKeyType>(1'000'000)) == "items:plant_1");  // from a script
     CHECK(resources.GetResKey("zz1", ResKeyType::Item).empty());
 }
 

@@ -29,9 +29,11 @@ class TaskSettingsProvider;
 
 // Selects one of an item's pictures.
 enum class ResKeyType { Item = 0, ItemIcon = 1, ItemOpen = 2, ItemOpenIcon = 3, ItemRewardIcon = 4 };
-constexpr std::string_view SuffixOf(ResKeyType picture) {  // of its name
+// Returns the end of the picture's name. Scripts may pass any number; unknown ones select the item itself.
+constexpr std::string_view SuffixOf(ResKeyType picture) {
     constexpr std::string_view suffixes[] = {"", "_icon", "_open", "_open_icon", "_reward_icon"};
-    return suffixes[static_cast<size_t>(picture)];
+    const auto index = static_cast<size_t>(picture);
+    return index < std::size(suffixes) ? suffixes[index] : "";
 }
 
 // The sources of orders. Installed by game/orders; until then there are no orders.
