@@ -189,8 +189,7 @@ class IEventCurrencies {
     virtual bool IsOn(const RewardItemGameEventCurrency& item) const = 0;  // false: the currency wouldn't be counted
     // Adds the currency to the event if it is active.
     virtual void Receive(const RewardItemGameEventCurrency& item) = 0;
-    Event<> OnEventsChanged;                     // an event has begun or ended
-    Event<int, const std::string&> OnEnergyWon;  // event energy was given as a reward: its amount and source
+    Event<> OnEventsChanged;  // an event has begun or ended
 };
 
 }  // namespace Game
