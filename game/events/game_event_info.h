@@ -45,13 +45,14 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     bool IsNew() const { return isNew_; }
     void MarkAsViewed();
 
-    // Options in events_config.lua. They are applied by events_manager.lua, which decides when the event begins.
+    // Set and applied by events_manager.lua, which decides when the event begins.
     bool Single = false;  // runs only once
     TimeSpan CoolDown;    // minimum pause after a run that the player completed
 
-    // Each change is one unit of work. Calls in the wrong state log an error.
+    // Each change is one unit of work. Activate() and Start() log an error in the wrong state.
     virtual void Activate();  // offers the event to the player
     virtual bool Start();     // returns false if the run can't start or wasn't stored
+    // Both count as an end in any state, but rewards are only granted for a run that has started.
     void Complete() { Finish(EventEnd::Completed); }
     void Stop() { Finish(EventEnd::Stopped); }
     void OnMainButtonClickAction() override;
