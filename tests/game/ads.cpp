@@ -44,16 +44,17 @@ struct Watching : RunningGame {
 
 }  // namespace
 
-TEST_CASE("an ad can open a cheap bubble, even if none was requested before") {
+TEST_CASE("an ad can open a cheap bubble, even before the ad service has started") {
     RunningGame game;
     Container::Get<IPlayerGame>()->ModifyCurrency(CurrencyType::XpPoints, 500);
-    Container::Get<IAdManager>()->OnInitStart.AddListener(
-        Action<>([] { throw std::runtime_error("a fault of its own"); }));
+    const auto ads = Container::Get<IAdManager>();
+    ads->OnInitStart.AddListener(Action<>([] { throw std::runtime_error("a fault of its own"); }));
     const MergeGames::AdsBubbleController bubbles;
-    (void)bubbles.CanOpenBubbleByAds(10);
-    game.Wait(3);
     CHECK(bubbles.CanOpenBubbleByAds(10));
     CHECK_FALSE(bubbles.CanOpenBubbleByAds(11));
+    ads->Init(0);
+    game.Wait(3);
+    CHECK(ads->CanShowRewardedVideo());
 }
 
 // In a process of its own, since the ad service is only opened once.
