@@ -112,6 +112,20 @@ void CheckSources(IMergeGameTasksReader& orders, const IMergeGameResourceManager
     }
 }
 
+// The rewards of collections are read before the service that knows all items is registered.
+void CheckCollectionRewards(const IMergeGameResourceManager& board) {
+    for (const auto& group : board.CollectionsGroups()) {
+        for (const auto& chain : group) {
+            if (!chain->Reward) continue;
+            for (const auto& item : chain->Reward->Items()) {
+                const std::string error = item->GetValidationError();
+                if (!error.empty())
+                    LogError(fmt::format("The collection \"{}\" has a wrong reward. {}", chain->Type, error));
+            }
+        }
+    }
+}
+
 // Reads an example of each kind of order beside and after the story, for a player who has all emitters.
 void CheckOtherOrders(IMergeGameTasksReader& orders, const MergeGameSettings& items) {
     for (const std::string& item : orders.MaxLevelTaskItemKeys()) orders.ReadMaxLevelTask(item);
@@ -176,6 +190,7 @@ void CheckContent() {
     CheckMineItems(MergeMiner::ResourceManager());
     CheckStory(*board->Orders()->Reader());
     CheckSources(*board->Orders()->Reader(), *board);
+    CheckCollectionRewards(*board);
     CheckOtherOrders(*board->Orders()->Reader(), *board->Settings());
     CheckGardens(*Container::Get<IDecorLocationsManager>());
     CheckLootBoxes(*Container::Get<ILootBoxManager>());
