@@ -5,8 +5,8 @@
 #include <fmt/format.h>
 
 #include "engine/application/descriptions.h"
-#include "engine/extras/payload.h"
-#include "engine/extras/threaded_analytics.h"
+#include "engine/extras/diagnostics/payload.h"
+#include "engine/extras/diagnostics/threaded_analytics.h"
 #include "platform/base/frame.h"
 #include "platform/objects/object.h"
 #include "platform/types/describe.h"

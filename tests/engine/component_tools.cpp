@@ -1,8 +1,8 @@
 #include <doctest/doctest.h>
 
 #include "engine/application/descriptions.h"
-#include "engine/extras/first_update.h"
-#include "engine/extras/res_scanner.h"
+#include "engine/extras/tools/first_update.h"
+#include "engine/extras/tools/res_scanner.h"
 #include "engine/ui/components/tavro_controls.h"
 #include "platform/base/frame.h"
 #include "platform/objects/template.h"

@@ -1,7 +1,7 @@
 #include <doctest/doctest.h>
 
-#include "engine/extras/coroutine_downloader.h"
-#include "engine/extras/safe_downloader_queue.h"
+#include "engine/extras/network/coroutine_downloader.h"
+#include "engine/extras/network/safe_downloader_queue.h"
 #include "engine/updates/cipher.h"
 #include "platform/base/frame.h"
 #include "platform/digests/digests.h"

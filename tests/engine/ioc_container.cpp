@@ -1,4 +1,4 @@
-#include "engine/extras/ioc_container.h"
+#include "engine/extras/tools/ioc_container.h"
 
 #include <doctest/doctest.h>
 

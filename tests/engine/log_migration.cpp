@@ -1,4 +1,4 @@
-#include "engine/extras/log_migration.h"
+#include "engine/extras/diagnostics/log_migration.h"
 
 #include <doctest/doctest.h>
 

@@ -2,8 +2,8 @@
 
 #include "engine/application/descriptions.h"
 #include "engine/core/analytics.h"
-#include "engine/extras/country_currencies.h"
-#include "engine/extras/subscriptions.h"
+#include "engine/extras/payments/country_currencies.h"
+#include "engine/extras/payments/subscriptions.h"
 #include "engine/services/payments/in_app_product.h"
 #include "engine/services/payments/store_billing.h"
 #include "engine/services/payments/web_store_account.h"

@@ -2,8 +2,8 @@
 
 #include <chrono>
 
-#include "engine/extras/text_sprites.h"
-#include "engine/extras/texture_loader.h"
+#include "engine/extras/media/text_sprites.h"
+#include "engine/extras/media/texture_loader.h"
 #include "engine/resources/image_load_helper.h"
 #include "engine/resources/resource_key.h"
 #include "platform/base/frame.h"

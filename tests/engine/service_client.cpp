@@ -2,8 +2,8 @@
 
 #include <doctest/doctest.h>
 
-#include "engine/extras/http_connection.h"
-#include "engine/extras/server_time_provider.h"
+#include "engine/extras/network/http_connection.h"
+#include "engine/extras/network/server_time_provider.h"
 #include "platform/base/frame.h"
 #include "platform/outside/environment.h"
 #include "tests/logged.h"

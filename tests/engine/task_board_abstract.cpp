@@ -1,4 +1,4 @@
-#include "engine/extras/task_board_abstract.h"
+#include "engine/extras/tools/task_board_abstract.h"
 
 #include <doctest/doctest.h>
 

@@ -3,7 +3,7 @@
 
 #include <numeric>
 
-#include "engine/extras/subtitles.h"
+#include "engine/extras/media/subtitles.h"
 #include "platform/audio/openal/player.h"
 #include "platform/content/sprite_list.h"
 #include "platform/render/readers/readers.h"

@@ -1,7 +1,7 @@
 #include <bit>
 
 #include "engine/core/parsing.h"
-#include "engine/extras/formuler.h"
+#include "engine/extras/tools/formuler.h"
 #include "platform/base/format.h"
 #include "platform/files/files.h"
 #include "platform/render/device.h"

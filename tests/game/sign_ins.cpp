@@ -3,7 +3,7 @@
 
 #include "engine/core/container.h"
 #include "engine/core/run_end.h"
-#include "engine/extras/cloud_storage.h"
+#include "engine/extras/network/cloud_storage.h"
 #include "engine/services/sign_in/facebook.h"
 #include "engine/services/sign_in/game_center.h"
 #include "engine/services/sign_in/java/java_bridge.h"

@@ -3,7 +3,7 @@
 
 #include "engine/core/app_paths.h"
 #include "engine/database/sqlite_connection.h"
-#include "engine/extras/load_watchdog.h"
+#include "engine/extras/diagnostics/load_watchdog.h"
 #include "engine/support/crash_logger.h"
 #include "platform/base/frame.h"
 #include "platform/files/files.h"

@@ -1,7 +1,7 @@
 // Groups of sounds and videos in a small content.
 #include <doctest/doctest.h>
 
-#include "engine/extras/texture_loader.h"
+#include "engine/extras/media/texture_loader.h"
 #include "engine/resources/sounds/audio_resource.h"
 #include "engine/resources/videos/video_resource.h"
 #include "platform/app/app.h"

@@ -1,7 +1,7 @@
 // Plays a video with sound and subtitles, from content built for it: one second with ten pictures.
 #include <doctest/doctest.h>
 
-#include "engine/extras/subtitles.h"
+#include "engine/extras/media/subtitles.h"
 #include "engine/resources/res_paths_provider.h"
 #include "engine/resources/resource_helper.h"
 #include "engine/resources/videos/video_resource.h"

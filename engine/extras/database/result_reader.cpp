@@ -1,4 +1,4 @@
-#include "engine/extras/result_reader.h"
+#include "engine/extras/database/result_reader.h"
 
 #include "engine/logging/logger.h"
 #include "platform/types/description.h"

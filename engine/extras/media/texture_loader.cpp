@@ -1,4 +1,4 @@
-#include "engine/extras/texture_loader.h"
+#include "engine/extras/media/texture_loader.h"
 
 #include "engine/logging/logger.h"
 #include "engine/resources/resource_helper.h"

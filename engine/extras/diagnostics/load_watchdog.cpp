@@ -1,4 +1,4 @@
-#include "engine/extras/load_watchdog.h"
+#include "engine/extras/diagnostics/load_watchdog.h"
 
 #include <fmt/format.h>
 

@@ -1,4 +1,4 @@
-#include "engine/extras/chunked_memory_stream.h"
+#include "engine/extras/tools/chunked_memory_stream.h"
 
 #include <algorithm>
 #include <ios>

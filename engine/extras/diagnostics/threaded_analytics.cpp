@@ -1,4 +1,4 @@
-#include "engine/extras/threaded_analytics.h"
+#include "engine/extras/diagnostics/threaded_analytics.h"
 
 #include <utility>
 

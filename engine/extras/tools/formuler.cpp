@@ -1,4 +1,4 @@
-#include "engine/extras/formuler.h"
+#include "engine/extras/tools/formuler.h"
 
 #include <fmt/format.h>
 #include <lua.hpp>

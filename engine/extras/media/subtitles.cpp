@@ -1,4 +1,4 @@
-#include "engine/extras/subtitles.h"
+#include "engine/extras/media/subtitles.h"
 
 #include "engine/resources/res_paths_provider.h"
 #include "engine/resources/resource_helper.h"

@@ -1,4 +1,4 @@
-#include "engine/extras/safe_downloader_queue.h"
+#include "engine/extras/network/safe_downloader_queue.h"
 
 #include <algorithm>
 

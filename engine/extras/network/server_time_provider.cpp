@@ -1,4 +1,4 @@
-#include "engine/extras/server_time_provider.h"
+#include "engine/extras/network/server_time_provider.h"
 
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"

@@ -1,4 +1,4 @@
-#include "engine/extras/payload.h"
+#include "engine/extras/diagnostics/payload.h"
 
 #include <fmt/format.h>
 

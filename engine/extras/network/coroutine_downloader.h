@@ -15,7 +15,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/extras/chunked_memory_stream.h"
+#include "engine/extras/tools/chunked_memory_stream.h"
 #include "platform/base/event.h"
 #include "platform/digests/digests.h"
 #include "platform/files/files.h"

@@ -1,4 +1,4 @@
-#include "engine/extras/http_connection.h"
+#include "engine/extras/network/http_connection.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,6 +1,6 @@
-#include "engine/extras/query_builder.h"
+#include "engine/extras/database/query_builder.h"
 
-#include "engine/extras/result_reader.h"
+#include "engine/extras/database/result_reader.h"
 #include "engine/logging/logger.h"
 
 namespace DeduzUrazod {

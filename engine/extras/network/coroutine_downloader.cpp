@@ -1,4 +1,4 @@
-#include "engine/extras/coroutine_downloader.h"
+#include "engine/extras/network/coroutine_downloader.h"
 
 #include <fmt/format.h>
 

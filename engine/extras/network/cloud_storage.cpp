@@ -1,4 +1,4 @@
-#include "engine/extras/cloud_storage.h"
+#include "engine/extras/network/cloud_storage.h"
 
 #include <fmt/format.h>
 
