@@ -1,5 +1,6 @@
 #include "engine/time/event_scheduler.h"
 #include "engine/time/server_time.h"
+#include "engine/time/stored_timer.h"
 #include "engine/time/time_tools.h"
 #include "platform/types/describe.h"
 
@@ -42,6 +43,7 @@ static void DescribeTimers() {
 void DescribeTime() {
     DescribeSessions();
     DescribeTimers();
+    StoredTimer::Describe();
     EventScheduler::Describe();
     TimeService::Describe();
     TimeTools::Describe();

@@ -7,6 +7,7 @@
 #include "engine/database/data_requester.h"
 #include "platform/base/log.h"
 #include "platform/outside/environment.h"
+#include "platform/types/describe.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -19,6 +20,16 @@ void Store(std::string_view query, const A&... arguments) {
     DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery(query, arguments...));
 }
 
+template <class T, class... A>
+std::vector<T> ReadRows(std::string_view query, const A&... arguments) {
+    return DataRequesterLocal::ReadRows<T>(QueriesHolder::GetQuery(query, arguments...)).value_or(std::vector<T>());
+}
+
+// Damaged rows may have periods of thousands of years.
+int ToInt(int64_t seconds) {
+    return static_cast<int>(std::clamp<int64_t>(seconds, 0, std::numeric_limits<int>::max()));
+}
+
 constexpr TimeSpan Milliseconds(int64_t n) { return {n * (TimeSpan::TicksPerSecond / 1000)}; }
 constexpr TimeSpan WholeSeconds(int64_t n) { return {n * TimeSpan::TicksPerSecond}; }
 
@@ -29,31 +40,34 @@ StoredTimer::StoredTimer(const Row& row, Action<> changed)
       log_(LogManager::GetLogger(fmt::format("ScheduledTimer ({})", row.name))),
       changed_(std::move(changed)),
       isRepeatable_(row.isRepeatable),
-      isActive_(row.isActive),
-      seconds_(row.seconds),
-      runningSeconds_(row.runningSeconds > 0 ? row.runningSeconds : row.seconds),
-      finish_{row.finishTicks} {}
+      isActive_(row.isActive && row.seconds > 0),
+      seconds_(ToInt(row.seconds)),
+      runningSeconds_(ToInt(row.runningSeconds > 0 ? row.runningSeconds : row.seconds)),
+      finish_{std::max<int64_t>(row.finishTicks, 0)} {}
 
 std::vector<std::shared_ptr<StoredTimer>> StoredTimer::ReadAll(const Action<>& changed) {
     std::vector<std::shared_ptr<StoredTimer>> timers;
-    auto& connection = DataRequesterLocal::Connection();
-    (void)connection.Read(QueriesHolder::GetQuery("TSGetTimers"), [&](const db::Row& row) {
-        const Row timer{.name = std::string(row.Text(0)),
-                        .seconds = row.Int(1),
-                        .finishTicks = std::max<int64_t>(row.Integer(2), 0),
-                        .isRepeatable = row.Integer(3) != 0,
-                        .isActive = row.Integer(4) != 0 && row.Int(1) > 0,
-                        .runningSeconds = row.Int(5)};
-        timers.push_back(std::make_shared<StoredTimer>(timer, changed));
-    });
-    for (const auto& timer : timers) {
-        (void)connection.Read(QueriesHolder::GetQuery("TSGetHandlers", timer->name_), [&](const db::Row& row) {
-            timer->handlers_.push_back({std::string(row.Text(0)), row.Int(1)});
-        });
-        (void)connection.Read(QueriesHolder::GetQuery("TSGetGivenUp", timer->name_),
-                              [&](const db::Row& row) { timer->abandoned_.insert({row.Integer(0)}); });
+    for (const Row& row : ReadRows<Row>("TSGetTimers")) {
+        const auto& timer = timers.emplace_back(std::make_shared<StoredTimer>(row, changed));
+        timer->handlers_ = ReadRows<Handler>("TSGetHandlers", row.name);
+        (void)DataRequesterLocal::Connection().Read(
+            QueriesHolder::GetQuery("TSGetGivenUp", row.name),
+            [&](const db::Row& abandoned) { timer->abandoned_.insert({abandoned.Integer(0)}); });
     }
     return timers;
+}
+
+void StoredTimer::Describe() {
+    Class<Row> row("DeduzUrazod.TimersSchedulerDbAccess.TimerEntryData");
+    row.field("Name", &Row::name).column("name");
+    row.field("Seconds", &Row::seconds).column("seconds");
+    row.field("FinishTime", &Row::finishTicks).column("time_long");
+    row.field("Repeat", &Row::isRepeatable).column("repeat");
+    row.field("Active", &Row::isActive).column("active");
+    row.field("RunningSeconds", &Row::runningSeconds).column("running");
+    Class<Handler> handler("DeduzUrazod.TimersSchedulerDbAccess.HandlerEntryData");
+    handler.field("Name", &Handler::name).column("name");
+    handler.field("Calls", &Handler::calls).column("calls");
 }
 
 // --- Running

@@ -15,11 +15,11 @@ class StoredTimer final : public IScheduledTimer {
   public:
     struct Row {
         std::string name;
-        int seconds = 0;
+        int64_t seconds = 0;
         int64_t finishTicks = 0;
         bool isRepeatable = false;
         bool isActive = false;
-        int runningSeconds = 0;  // of the current run; 0 if the same as `seconds`
+        int64_t runningSeconds = 0;  // of the current run; 0 if the same as `seconds`
     };
     struct Handler {
         std::string name;
@@ -28,6 +28,7 @@ class StoredTimer final : public IScheduledTimer {
     // `changed` is called when the timer's finish time changes, and when it stops.
     StoredTimer(const Row& row, Action<> changed);
     static std::vector<std::shared_ptr<StoredTimer>> ReadAll(const Action<>& changed);
+    static void Describe();
 
     const std::string& Name() const override { return name_; }
     bool IsActive() const override { return isActive_; }

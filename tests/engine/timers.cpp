@@ -4,6 +4,7 @@
 #include "engine/core/container.h"
 #include "engine/core/handlers_holder.h"
 #include "engine/database/data_access.h"
+#include "engine/time/stored_timer.h"
 #include "platform/base/frame.h"
 #include "platform/lua/state.h"
 #include "platform/outside/environment.h"
@@ -25,6 +26,7 @@ struct Timers : GameDatabase {
     const std::shared_ptr<Owner> owner = Make<Owner>();  // of the handlers
 
     Timers() {
+        DescribeTypes({DescribeTime});
         TheEnvironment().StepClock(true);
         Begin();
     }
@@ -80,6 +82,23 @@ TEST_CASE_FIXTURE(Timers, "a repeating timer reports the periods missed while th
     Play(Remains("energy") + 59.9);
     CHECK(TakeCalls() == "energy 2 energy 1 ");
     CHECK(TakeErrors().empty());
+}
+
+TEST_CASE_FIXTURE(Timers, "named queries may return the columns of timers in any order") {
+    const auto gift = All()->GetOrCreateTimer("gift", "gift", 60, true);
+    Pass(90);
+    for (const auto& [name, query] :
+         {std::pair("TSGetTimers", "SELECT active, running, repeat, time_long, seconds, name FROM timers"),
+          std::pair("TSGetHandlers", "SELECT calls, name FROM timer_handlers WHERE timer={0}")}) {
+        REQUIRE(DataRequesterLocal::ExecuteQuery({"INSERT OR REPLACE INTO querys VALUES({0}, {1})", name, query}));
+    }
+    REQUIRE(QueriesHolder::Initialize());
+    const auto stored = StoredTimer::ReadAll({});
+    REQUIRE(stored.size() == 1);
+    CHECK(stored[0]->Name() == "gift");
+    CHECK(stored[0]->TotalSeconds() == 60);
+    CHECK(stored[0]->FinishTime() == gift->FinishTime());
+    CHECK(stored[0]->GetHandlerCallsCount("gift") == gift->GetHandlerCallsCount("gift"));
 }
 
 TEST_CASE_FIXTURE(Timers, "a new timer is stored together with its handler") {
