@@ -8,8 +8,17 @@ using namespace Game;
 
 namespace {
 
-const Habits twoShortVisits{{{8, 6}, {20.5, 8}}, 1.25, 0.5};
-const Habits keen{{{7.5, 20}, {10.5, 15}, {12.25, 30}, {16, 15}, {18, 30}, {20, 30}, {21.5, 30}}, 1, 0.85, 1};
+struct Player {
+    const char* name;
+    Habits habits;
+};
+const Player allPlayers[] = {
+    {"Two visits a day until the energy is used up: ten minutes", {{{8, 12}, {20.5, 12}}, 1.25, 0.5}},
+    {"Two visits a day in a hurry: seven minutes", {{{8, 6}, {20.5, 8}}, 1.25, 0.5}},
+    {"One visit a day: five minutes", {{{19, 5}}, 1.25, 0.5}},
+    {"Keen: three quarters of an hour a day",
+     {{{7.5, 20}, {10.5, 15}, {12.25, 30}, {16, 15}, {18, 30}, {20, 30}, {21.5, 30}}, 1, 0.85, 1}},
+};
 
 int Players(int fallback) {
     const char* count = std::getenv("PONDRA_PLAYERS");
@@ -31,14 +40,38 @@ double UsualWait(const std::vector<double>& times) {
     return waits.empty() ? 1e9 : waits[waits.size() * 9 / 10];
 }
 
-// Returns whether the story advances by a day per day on average, until it is over.
-bool HasSuitcaseEachDay(const Diary& diary) {
-    constexpr int lastStoryDay = 14;
-    for (size_t i = 0; i < diary.visits.size(); i++) {
-        const bool isLastOfDay = i + 1 == diary.visits.size() || diary.visits[i + 1].day > diary.visits[i].day;
-        if (isLastOfDay && diary.visits[i].storyDay < std::min(diary.visits[i].day + 1, lastStoryDay)) return false;
+// Returns the most days in a row that ended without a change of `progress`, until that is over.
+int LongestPause(const Diary& diary, int (*progress)(const Diary::Visit&), bool (*isOver)(const Diary::Visit&)) {
+    int longest = 0, last = -1, since = 0;
+    for (const Diary::Visit& visit : diary.visits) {
+        if (isOver(visit)) break;
+        if (const int now = progress(visit); now != last) {
+            last = now;
+            since = visit.day;
+        }
+        longest = std::max(longest, visit.day - since);
     }
-    return true;
+    return longest;
+}
+int DaysWithoutStage(const Diary& diary) {
+    return LongestPause(diary, [](const Diary::Visit& visit) { return visit.stages; },
+                        [](const Diary::Visit& visit) { return visit.areGardensOver; });
+}
+int DaysWithoutStory(const Diary& diary) {
+    return LongestPause(diary, [](const Diary::Visit& visit) { return visit.storyDay; },
+                        [](const Diary::Visit& visit) { return visit.isStoryOver; });
+}
+// News are stages, days of the story, levels, and items never seen before.
+int DaysWithoutNews(const Diary& diary) {
+    return LongestPause(diary, [](const Diary::Visit& visit) {
+        return visit.stages + visit.storyDay + visit.level + visit.seen;
+    }, [](const Diary::Visit& visit) { return visit.areGardensOver && visit.isStoryOver; });
+}
+
+// Returns the first day that ended with this, or 0.
+int DayOf(const Diary& diary, bool Diary::Visit::* what) {
+    const auto found = std::ranges::find(diary.visits, true, what);
+    return found == diary.visits.end() ? 0 : found->day;
 }
 
 std::string Summary(const Diary& diary) {
@@ -58,25 +91,30 @@ std::string Summary(const Diary& diary) {
                diary.fewestFreeCells);
 }
 
-// Returns a table with a row for each day.
-std::string Days(const std::string& who, const Diary& diary) {
-    std::string text = fmt::format("{}\n day  played  energy  orders  gold  level  story  garden  diamonds\n", who);
-    int gold = 0;
-    for (size_t i = 0; i < diary.visits.size();) {
-        const int day = diary.visits[i].day;
-        double minutes = 0;
-        int energy = 0, orders = 0;
-        for (; i < diary.visits.size() && diary.visits[i].day == day; i++) {
-            minutes += diary.visits[i].minutes;
-            energy += diary.visits[i].taps;
-            orders += diary.visits[i].orders;
-        }
-        const Diary::Visit& last = diary.visits[i - 1];
-        text += fmt::format("{:4} {:6.0f}' {:7} {:7} {:5} {:6} {:6} {:7} {:9}\n", day, minutes, energy, orders,
-                            last.goldEarned - std::exchange(gold, last.goldEarned), last.level, last.storyDay,
-                            last.garden + 1, last.diamonds);
+// Returns a table with a row for each day of the first week, and one for each later week with averages per day.
+std::string Weeks(const std::string& who, const Diary& diary) {
+    std::string text = fmt::format("{}\n day  played  energy  orders  gold  level  story  stages  diamonds\n", who);
+    double minutes = 0;
+    int energy = 0, orders = 0, gold = 0, lastDay = 0;
+    for (size_t i = 0; i < diary.visits.size(); i++) {
+        const Diary::Visit& visit = diary.visits[i];
+        minutes += visit.minutes;
+        energy += visit.taps;
+        orders += visit.orders;
+        const bool isLastOfDay = i + 1 == diary.visits.size() || diary.visits[i + 1].day > visit.day;
+        if (!isLastOfDay || (visit.day > 7 && visit.day % 7 != 0)) continue;
+        const int days = visit.day - std::exchange(lastDay, visit.day);
+        text += fmt::format("{:4} {:6.0f}' {:7} {:7} {:5} {:6} {:>6} {:7} {:9}\n", visit.day,
+                            std::exchange(minutes, 0) / days, std::exchange(energy, 0) / days,
+                            std::exchange(orders, 0) / days,
+                            (visit.goldEarned - std::exchange(gold, visit.goldEarned)) / days, visit.level,
+                            visit.isStoryOver ? "over" : fmt::to_string(visit.storyDay), visit.stages, visit.diamonds);
     }
-    return text + "\n";
+    return text + fmt::format(
+                      "The gardens are over on day {}, the story on day {}. Most days in a row without a new stage: "
+                      "{}, story day: {}, anything new: {}.\n\n",
+                      DayOf(diary, &Diary::Visit::areGardensOver), DayOf(diary, &Diary::Visit::isStoryOver),
+                      DaysWithoutStage(diary), DaysWithoutStory(diary), DaysWithoutNews(diary));
 }
 
 }  // namespace
@@ -104,25 +142,26 @@ TEST_CASE("a new player's first hour is lively, and long enough") {
 }
 
 TEST_CASE("over weeks no player gets stuck or runs out of orders") {
-    const int players = Players(1), days = players > 1 ? 40 : 14;
+    const int seeds = std::min(Players(1), 3);
+    const bool isLong = seeds > 1 || IsPrinting();
     std::string table;
-    for (int i = 0; i < 2 * players; i++) {
-        const bool isKeen = i % 2 == 1;
-        const Habits& habits = isKeen ? keen : twoShortVisits;
-        Gardener player(static_cast<uint64_t>(i / 2 + 1), habits);
-        player.Play(days);
-        const Diary& diary = player.GetDiary();
-        const std::string summary =
-            fmt::format("{}, seed {}: {}", isKeen ? "keen" : "two visits", i / 2 + 1, Summary(diary));
-        INFO(summary);
-        if (IsPrinting()) fmt::print("{}\n", summary);
-        if (i < 2) table += Days(isKeen ? "Keen" : "Two short visits a day", diary);
-        CHECK(diary.stuck + diary.aimlessTaps == 0);
-        CHECK(diary.wastedTaps <= diary.taps / 100);
-        CHECK(UsualWait(diary.Successes()) <= 120 * habits.slowness);
-        for (const Diary::Visit& visit : diary.visits) CHECK(visit.orders + visit.taps > 0);
-        if (isKeen) CHECK(HasSuitcaseEachDay(diary));
-        for (const std::string& line : player.GetErrors().lines) CHECK(line == "");
+    for (const Player& who : allPlayers) {
+        for (int seed = 1; seed <= seeds; seed++) {
+            Gardener player(static_cast<uint64_t>(seed), who.habits);
+            player.Play(isLong || &who == allPlayers ? 70 : 14);  // one of them for long, since this takes seconds
+            const Diary& diary = player.GetDiary();
+            const std::string weeks = Weeks(who.name, diary);
+            INFO(weeks);
+            CAPTURE(seed);
+            if (IsPrinting()) fmt::print("{}Seed {}: {}\n\n", weeks, seed, Summary(diary));
+            if (seed == 1) table += weeks;
+            CHECK(diary.stuck + diary.aimlessTaps == 0);
+            CHECK(diary.wastedTaps <= diary.taps / 100);
+            CHECK(UsualWait(diary.Successes()) <= 120 * who.habits.slowness);
+            CHECK(DaysWithoutNews(diary) <= 2);
+            for (const Diary::Visit& visit : diary.visits) CHECK(visit.orders + visit.taps > 0);
+            for (const std::string& line : player.GetErrors().lines) CHECK(line == "");
+        }
     }
     if (IsPrinting()) CHECK(files::Write(PONDRA_SOURCE "/tests/game/first_weeks.txt", table));
 }

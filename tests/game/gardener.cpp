@@ -75,8 +75,19 @@ void Gardener::Visit(double minutes) {
     diary_.visits.push_back(
         {day_, (diary_.played - begin) / 60, diary_.taps - taps, static_cast<int>(diary_.merges.size() - merges),
          static_cast<int>(diary_.orders.size() - orders), PlayerServices::ThePlayer().XpPointsHandler().Level(),
-         PlayerServices::ThePlayer().DayTask() + 1, game_.Garden().CurrentLocationIndex(), has(CurrencyType::Diamonds),
-         diary_.goldEarned});
+         PlayerServices::ThePlayer().DayTask() + 1, has(CurrencyType::Diamonds), diary_.goldEarned,
+         static_cast<int>(diary_.stages.size()), static_cast<int>(diary_.seen.size()), IsStoryOver(),
+         game_.Garden().AllDecorsCompletedFlag()});
+}
+
+// Returns whether all orders of the last day are filled, except for optional ones.
+bool Gardener::IsStoryOver() {
+    UpdateView();
+    return PlayerServices::ThePlayer().DayTask() + 1 == game_.Orders().Reader()->GetGameDayTasksCount() &&
+           std::ranges::none_of(orders_, [](const auto& order) {
+        const auto* story = dynamic_cast<const GameDaySubTask*>(order.get());
+        return story && story->Required;
+    });
 }
 
 // The first refills are free; others cost diamonds.

@@ -30,8 +30,9 @@ struct Diary {
     struct Visit {
         int day;
         double minutes;
-        int taps, merges, orders, level, storyDay, garden, diamonds;
-        int goldEarned;  // since the first day
+        int taps, merges, orders, level, storyDay, diamonds;
+        int goldEarned, stages, seen;  // since the first day
+        bool isStoryOver, areGardensOver;
     };
     std::vector<Visit> visits;
     std::vector<double> merges, openings, discoveries, orders, stages, suitcases,
@@ -70,6 +71,7 @@ class Gardener : public Owner {
     void UpdateView();
     bool Act();
     bool GetEnergy();
+    bool IsStoryOver();
 
     bool FillOrder();
     bool Restore();
