@@ -7,6 +7,12 @@
 
 using namespace Game::MergeGames;
 
+TEST_CASE("points keep whole cells") {
+    CHECK(Game::Point(7, -7) / 2 == Game::Point(3, -3));
+    CHECK(-2 * Game::Point(1, 2) == -Game::Point(pond::Vector2(2.9f, 4.1f)));
+    CHECK(pond::Vector2(Game::Point(3)) == pond::Vector2(3, 3));
+}
+
 TEST_CASE("item keys are letters and a level") {
     struct {
         const char* key;

@@ -23,8 +23,10 @@ bool Pass(const std::optional<T>& created, std::shared_ptr<T>& item) {
 
 void DescribeItems() {
     Copied<Point> point("Game.Point");
+    point.constructor<int>();
     point.constructor<int, int>();
     point.constructor<Point>();
+    point.constructor<Vector2>();
     point.staticProperty("Zero", +[] { return Point(); });
     point.method("ToString", +[](const Point& point) { return fmt::format("{}, {}", point.x, point.y); });
     point.field("x", &Point::x).json("x");

@@ -173,7 +173,7 @@ void MineView::OnSelected() {
     constexpr float step = 100;
     if (selected_ < 0) return cellActionPanel_->Hide();
     const Point size = (*board_)[selected_].Item.SizeInCells();
-    selection_->SetSize({static_cast<float>(size.x) * step, static_cast<float>(size.y) * step});
+    selection_->SetSize(Vector2(size) * step);
     Refresh(selected_);
 }
 

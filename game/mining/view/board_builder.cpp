@@ -49,7 +49,7 @@ std::string LayoutPath(int locationIndex) {
     return "game_events/merge_miner/merge_miner/layouts/" + LayoutName(locationIndex);
 }
 
-Vector2 Times(Point a, Point b) { return {static_cast<float>(a.x * b.x), static_cast<float>(a.y * b.y)}; }
+Vector2 Times(Point a, Point b) { return Vector2(a) * Vector2(b); }
 
 }  // namespace
 
