@@ -220,10 +220,27 @@ void DescribeGameEventDbAccess() {
     });
 }
 
+void DescribeEventCurrency() {
+    using Item = RewardItemGameEventCurrency;
+    Class<Item> c("Game.RewardItemGameEventCurrency");
+    c.bases<IRewardItem>();
+    c.jsonKind("ItemType", static_cast<int>(RewardItemType::GameEventCurrency));
+    c.constructor<std::string, int>();
+    c.constructor<GameEventType, int>();
+    c.field("EventName", &Item::EventName).json("en");
+    c.field("EventType", &Item::EventType).json("et");
+    c.field("Value", &Item::Value).json("v").always();
+    c.property("IconName", &Item::IconName);
+    c.method("GetActiveGameEvent", +[](const Item& item, const IGameEventsManager& events) {
+        return item.EventName.empty() ? events.GetActiveEvent(item.EventType) : events.GetActiveEvent(item.EventName);
+    });
+}
+
 }  // namespace
 
 void GameEventsManager::Describe() {
     DescribeGameEventDbAccess();
+    DescribeEventCurrency();
     Enumeration<GameEventId> id("Game.GameEvents.GameEventId");
     for (int i = 0; i < std::ssize(eventIds); i++) id.value(eventIds[i], static_cast<GameEventId>(i));
 

@@ -47,6 +47,7 @@ Class<T> DescribeItem(const char* name, RewardItemType type) {
     return c;
 }
 
+// All but RewardItemGameEventCurrency: game/events describes that one, since it leads to the event.
 void DescribeItemKinds() {
     auto currency = DescribeItem<RewardItemCurrency>("Game.RewardItemCurrency", RewardItemType::Currency);
     currency.constructor<CurrencyType, int>();
@@ -69,14 +70,6 @@ void DescribeItemKinds() {
     item.constructor<std::string, int>();
     item.field("Key", &RewardItemMergeGameItem::Key).json("key").always();
     item.field("Count", &RewardItemMergeGameItem::Count).json("count").always();
-    auto event = DescribeItem<RewardItemGameEventCurrency>("Game.RewardItemGameEventCurrency",
-                                                           RewardItemType::GameEventCurrency);
-    event.constructor<std::string, int>();
-    event.constructor<GameEventType, int>();
-    event.field("EventName", &RewardItemGameEventCurrency::EventName).json("en");
-    event.field("EventType", &RewardItemGameEventCurrency::EventType).json("et");
-    event.field("Value", &RewardItemGameEventCurrency::Value).json("v").always();
-    event.property("IconName", &RewardItemGameEventCurrency::IconName);
     auto trophy = DescribeItem<RewardItemTrophy>("Game.RewardItemTrophy", RewardItemType::TrophyItem);
     trophy.constructor<int>();
     trophy.field("Rank", &RewardItemTrophy::Rank).json("rank").always();
