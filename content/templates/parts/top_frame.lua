@@ -28,7 +28,7 @@ function top.energy(left)
   return counter{ "energyInfo", EnergyInfo{ currency = "Energy" }, icon = "icons:energy_icon", left = left, top = 26,
     w = 169, sample = "86/150", hidden = true,
     EnergyBoostInfo{ progressBack = ".", energyIcon = "icon" },
-    boost_switch{ "btnBoost", left = -22, y = -9, hidden = true },
+    boost_switch{ "btnBoost", left = -27, y = -9, hidden = true },
     picture{ "infEnergyIcon", sprite = "icons:infinite_energy_icon", size = 40, hidden = true },
     text{ "energyTimerText", on = "lawn", size = 22, left = 47, bottom = -27, sample = "+1 in 1:20" } }
 end
