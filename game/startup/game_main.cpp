@@ -32,7 +32,9 @@
 #include "game/analytics/game_analytics_manager.h"
 #include "game/analytics/providers.h"
 #include "game/cloud_save/accounts.h"
+#include "game/hud/currency_ui_handlers_manager.h"
 #include "game/hud/quit_with_message.h"
+#include "game/hud/top_panel.h"
 #include "game/links/deeplink.h"
 #include "game/settings/balance_info_provider.h"
 #include "game/settings/consent.h"
@@ -340,7 +342,12 @@ bool GameMain::RunScripts() {
 static bool InitScript() {
     const LuaScriptHelper* script = LuaAppScriptReflection::Helper();
     const bool isOptional = script && script->LuaObject && !script->IsFunction("extern_OnInit");
-    return isOptional || LuaAppScriptReflection::Call("extern_OnInit");
+    if (!isOptional && !LuaAppScriptReflection::Call("extern_OnInit")) return false;
+    // Older scripts, which players may have downloaded, don't create the services of the top bar.
+    if (!Container::Find<UI::ICurrencyUIHandlersManager>())
+        Container::Register<UI::ICurrencyUIHandlersManager>(Make<UI::CurrencyUIHandlersManager>());
+    if (!Container::Find<UI::ITopPanel>()) Container::Register<UI::ITopPanel>(std::make_shared<UI::TopPanel>());
+    return true;
 }
 
 // If a later step fails, the next start reports the new version again, since its number is stored last.
