@@ -188,10 +188,11 @@ int Flights::Fly(Object& object, Ref<Object> goal, Action<bool> onComplete) {
     object.SetParent(&layer_.Host(), Object::Keep::WorldPlacement);
     const Ref<Object> flying = &object;
     Tween gliding{.seconds = 0.7f, .ease = Ease::InOutQuad, .target = flying};
-    gliding.step = [flying, goal, from = object.WorldPosition(), width = object.Size().x](float t) {
-        if (!goal) return;
-        flying->SetWorldPosition(Lerp(from, MiddleOf(*goal), t));
-        if (width > 0) flying->SetScale(Lerp(1, goal->Size().x / width, t));
+    const float scale = object.Size().x > 0 ? goal->Size().x / object.Size().x : 1;
+    gliding.step = [flying, goal, from = object.WorldPosition(), to = MiddleOf(*goal), scale](float t) mutable {
+        if (goal) to = MiddleOf(*goal);
+        flying->SetWorldPosition(Lerp(from, to, t));
+        flying->SetScale(Lerp(1, scale, t));
     };
     const int id = ++last_;
     animations_.Register(gliding,

@@ -18,6 +18,19 @@ Object& CurrencyAnimationHelper::CreateIcon(CurrencyType currency) {
     return icon;
 }
 
+void CurrencyAnimationHelper::ThrowPopup(const PopupInfoPrefab& prefab, Vector2 from,
+                                         const std::optional<std::string>& text,
+                                         const std::optional<std::string>& sprite) {
+    PopupInfoPrefab& popup = prefab.Create(Host());
+    if (text) popup.SetText(*text);
+    if (sprite) popup.SetImage(*sprite);
+    popup.Rise(from, popups_);
+}
+
+void CurrencyAnimationHelper::ThrowPopup(Vector2 from, const std::string& text, const std::string& sprite) {
+    ThrowPopup(*popupPrefab_, from, text, sprite);
+}
+
 void CurrencyAnimationHelper::Describe() {
     Class<CurrencyAnimationHelper> c("Game.UI.CurrencyAnimationHelper");
     c.bases<Component>();

@@ -1,8 +1,11 @@
-// The layer above all windows in which rewards fly to counters, with the templates that the services for flying rewards
-// use: counters.h and rewards_animation_handler.h.
+// The layer above all windows in which rewards fly to counters. Both services for flying rewards use it: counters.h, and
+// rewards_animation_handler.h for scripts.
 #pragma once
 #include <memory>
+#include <optional>
+#include <string>
 
+#include "engine/effects/flights.h"
 #include "engine/ui/components/popup_info_prefab.h"
 #include "game/economy/currency.h"
 
@@ -10,11 +13,18 @@ namespace Game::UI {
 
 class CurrencyAnimationHelper final : public Component {
   public:
+    using PopupInfoPrefab = DeduzUrazod::UI::PopupInfoPrefab;
+
     // Throws GoneError if the scene with the layer isn't loaded.
     static std::shared_ptr<CurrencyAnimationHelper> Instance();
 
+    DeduzUrazod::Flights& Flights() { return flights_; }
     Object& CreateIcon(CurrencyType currency);
-    DeduzUrazod::UI::PopupInfoPrefab& CreatePopup() { return popupPrefab_->Create(Host()); }
+    // Shows a popup that rises from a point of the canvas and fades. What isn't given stays as it is in the template.
+    void ThrowPopup(const PopupInfoPrefab& prefab, Vector2 from, const std::optional<std::string>& text,
+                    const std::optional<std::string>& sprite);
+    void ThrowPopup(Vector2 from, const std::string& text, const std::string& sprite);  // from the layer's own template
+    void CancelPopups() { popups_.CancelAll(); }
     static void Describe();
 
   protected:
@@ -22,7 +32,23 @@ class CurrencyAnimationHelper final : public Component {
 
   private:
     static Ref<CurrencyAnimationHelper> instance_;
-    Ref<DeduzUrazod::UI::PopupInfoPrefab> popupPrefab_;
+    Ref<PopupInfoPrefab> popupPrefab_;
+    DeduzUrazod::Flights flights_{*this};
+    Animations popups_{*this};
 };
+
+// --- For scripts
+
+using Flight = std::optional<int>;      // nil if nothing flies
+using OnLanded = Action<Flight, bool>;  // the flight, and whether it was cancelled
+
+// Starts a flight with `fly`, which receives the callback for its end and returns its id, or 0.
+template <class F>
+Flight Launch(const OnLanded& onLanded, F&& fly) {
+    const auto flight = std::make_shared<Flight>();
+    const int id = fly([flight, onLanded](bool forced) { onLanded(*flight, forced); });
+    if (id != 0) *flight = id;
+    return *flight;
+}
 
 }  // namespace Game::UI

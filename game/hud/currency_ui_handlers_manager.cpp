@@ -64,6 +64,7 @@ CurrencyCounter* CurrencyUIHandlersManager::FindCounter(CurrencyType currency) c
 }
 
 void CurrencyUIHandlersManager::SuspendUpdate(bool latestOnly) {
+    isStackFrozen_ = true;
     for (const Ref<CurrencyCounter>& counter : counters_) {
         if (!counter) continue;
         const CurrencyCounter* latest = latestOnly ? FindCounter(counter->Currency()) : nullptr;
@@ -75,6 +76,7 @@ void CurrencyUIHandlersManager::ResumeUpdate() {
     for (const Ref<CurrencyCounter>& counter : counters_) {
         if (counter) counter->ResumeUpdate();
     }
+    if (std::exchange(isStackFrozen_, false)) OnItemsArrived.Raise();
 }
 
 bool CurrencyUIHandlersManager::IsQuiet() const {
@@ -83,6 +85,11 @@ bool CurrencyUIHandlersManager::IsQuiet() const {
 }
 
 // --- Flights
+
+int CurrencyUIHandlersManager::Track(int flight, Ref<Object> goal) {
+    if (flight > 0) goals_.emplace_back(flight, goal);
+    return flight;
+}
 
 // The counters are unfrozen however the flight ends.
 int CurrencyUIHandlersManager::AnimateCharging(CurrencyType currency, int pieces, Vector2 from,
@@ -109,18 +116,19 @@ int CurrencyUIHandlersManager::AnimateCharging(CurrencyType currency, int pieces
         if (counter) audio::Play(SoundOf(counter->Currency()), 0.6f);
         ResumeUpdate();
     };
-    const int flight = flights_.Fly({.original = &counter->Piece(),
-                                     .pieces = pieces,
-                                     .from = from,
-                                     .goal = &counter->AnimationTarget(),
-                                     .onArrived = {*this, arrive},
-                                     .onComplete = {*this, [this, onComplete](bool forced) {
+    const Ref<Object> goal = &counter->AnimationTarget();
+    return Track(layer_->Flights().Fly({.original = &counter->Piece(),
+                                        .pieces = pieces,
+                                        .from = from,
+                                        .goal = goal,
+                                        .onArrived = {*this, arrive},
+                                        .onComplete = {*this,
+                                                       [this, onComplete](bool forced) {
         if (forced) ResumeUpdate();
         Land();
         onComplete(forced);
-    }}});
-    goals_.emplace_back(flight, &counter->AnimationTarget());
-    return flight;
+    }}}),
+                 goal);
 }
 
 void CurrencyUIHandlersManager::Depart(const CurrencyCounter& counter) {
@@ -145,7 +153,7 @@ void CurrencyUIHandlersManager::Land() {
 
 int CurrencyUIHandlersManager::AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete) {
     const Ref<CurrencyCounter> counter = FindCounter(currency);
-    if (!counter) return AnimateToStack(flying, onComplete);
+    if (!counter) return AnimateToStack(flying, 0, onComplete);
     Depart(*counter);
     const auto onLanded = [this, currency, counter, onComplete](bool forced) {
         if (!forced) audio::Play(SoundOf(currency), 0.6f);
@@ -154,28 +162,8 @@ int CurrencyUIHandlersManager::AnimateCharging(CurrencyType currency, Object& fl
         Land();
         onComplete(forced);
     };
-    return flights_.Fly(flying, &counter->AnimationTarget(), {*this, onLanded});
-}
-
-Ref<Object> CurrencyUIHandlersManager::FindStack() {
-    std::erase(stacks_, nullptr);
-    const auto stack = std::ranges::find_if(stacks_, [](const auto& each) { return each->IsActiveInHierarchy(); });
-    return stack == stacks_.end() ? nullptr : *stack;
-}
-
-int CurrencyUIHandlersManager::AnimateToStack(Object& flying, const Completion& onComplete) {
-    const Ref<Object> stack = FindStack();
-    if (!stack) {
-        onComplete(false);
-        return 0;
-    }
-    inTheAir_++;
-    const auto onLanded = [this, onComplete](bool forced) {
-        if (!forced) audio::Play("preload:item_arrives");
-        Land();
-        onComplete(forced);
-    };
-    return flights_.Fly(flying, stack, {*this, onLanded});
+    const Ref<Object> goal = &counter->AnimationTarget();
+    return Track(layer_->Flights().Fly(flying, goal, {*this, onLanded}), goal);
 }
 
 int CurrencyUIHandlersManager::Fly(DeduzUrazod::Flights::Swarm swarm) {
@@ -186,9 +174,7 @@ int CurrencyUIHandlersManager::Fly(DeduzUrazod::Flights::Swarm swarm) {
         Land();
         onComplete(forced);
     }};
-    const int flight = flights_.Fly(std::move(swarm));
-    if (flight > 0) goals_.emplace_back(flight, goal);
-    return flight;
+    return Track(layer_->Flights().Fly(std::move(swarm)), goal);
 }
 
 // Money flies on if the new screen has the same counter. All else would fly to where nothing is any more.
@@ -198,32 +184,46 @@ void CurrencyUIHandlersManager::CancelHidden() {
         const auto* counter = goal ? goal->GetInParents<CurrencyCounter>() : nullptr;
         if (!counter || !HasCounter(counter->Currency())) CancelAnimation(flight);
     }
-    animations_.CancelAll();  // popups
+    animations_.CancelAll();
+    layer_->CancelPopups();
 }
 
-// --- Popups
+// --- The stack
 
-void CurrencyUIHandlersManager::ThrowPopupInfo(Vector2 position, const std::string& text, const std::string& sprite) {
-    auto& popup = layer_->CreatePopup();
-    popup.SetText(text);
-    popup.SetImage(sprite);
-    popup.Rise(position, animations_);
+Ref<Object> CurrencyUIHandlersManager::FindStack() {
+    std::erase(stacks_, nullptr);
+    const auto stack = std::ranges::find_if(stacks_, [](const auto& each) { return each->IsActiveInHierarchy(); });
+    return stack == stacks_.end() ? nullptr : *stack;
 }
 
-// --- Scripts: they pass positions in pixels, and receive the flight, which is nil if nothing flies.
+// From now on, only the pictures in the air hold back what the stack shows.
+int CurrencyUIHandlersManager::AnimateToStack(Object& flying, int items, const Completion& onComplete) {
+    const Ref<Object> stack = FindStack();
+    if (!stack) {
+        onComplete(false);
+        return 0;
+    }
+    isStackFrozen_ = false;
+    inTheAir_++;
+    itemsInTheAir_ += items;
+    const auto onLanded = [this, stack, items, onComplete](bool forced) {
+        itemsInTheAir_ -= items;
+        OnItemsArrived.Raise();
+        if (!forced) audio::Play("preload:item_arrives");
+        if (!forced && stack) animations_.Register(DeduzUrazod::Gulping(stack));
+        Land();
+        onComplete(forced);
+    };
+    return Track(layer_->Flights().Fly(flying, stack, {*this, onLanded}), stack);
+}
+
+int CurrencyUIHandlersManager::ItemsOnTheWay() const {
+    return isStackFrozen_ ? std::numeric_limits<int>::max() : itemsInTheAir_;
+}
+
+// --- Scripts: they pass positions in pixels.
 
 namespace {
-
-using Flight = std::optional<int>;
-using OnLanded = Action<Flight, bool>;  // the flight, and whether it was cancelled
-
-template <class F>
-Flight Launch(const OnLanded& onLanded, F&& fly) {
-    const auto flight = std::make_shared<Flight>();
-    const int id = fly([flight, onLanded](bool forced) { onLanded(*flight, forced); });
-    if (id != 0) *flight = id;
-    return *flight;
-}
 
 Flight FlyPieces(ICurrencyUIHandlersManager& counters, CurrencyType currency, int pieces, Vector2 from,
                  const OnLanded& onLanded) {

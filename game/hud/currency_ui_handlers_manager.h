@@ -28,16 +28,20 @@ class CurrencyUIHandlersManager final : public Owner, public ICurrencyUIHandlers
     bool IsFlying() const override { return inTheAir_ > 0; }
     int AnimateCharging(CurrencyType currency, int pieces, Vector2 from, const Completion& onComplete) override;
     int AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete) override;
-    int AnimateToStack(Object& flying, const Completion& onComplete) override;
-    void AddStack(Ref<Object> stack) override { stacks_.push_back(stack); }
+    int AnimateToStack(Object& flying, int items, const Completion& onComplete) override;
     int Fly(DeduzUrazod::Flights::Swarm swarm) override;
-    void CancelAnimation(int flight) override { flights_.Cancel(flight); }
-    void ThrowPopupInfo(Vector2 position, const std::string& text, const std::string& sprite) override;
+    void CancelAnimation(int flight) override { layer_->Flights().Cancel(flight); }
+    void AddStack(Ref<Object> stack) override { stacks_.push_back(stack); }
+    int ItemsOnTheWay() const override;
+    void ThrowPopupInfo(Vector2 position, const std::string& text, const std::string& sprite) override {
+        layer_->ThrowPopup(position, text, sprite);
+    }
     static void Describe();
 
   private:
     CurrencyCounter* FindCounter(CurrencyType currency) const;
-    Ref<Object> FindStack();  // on the visible screen; null if there is none
+    Ref<Object> FindStack();                  // on the visible screen; null if there is none
+    int Track(int flight, Ref<Object> goal);  // returns the flight
     void CancelHidden();
     // Keeps the counters above the windows while something is flying.
     void Depart(const CurrencyCounter& counter);
@@ -47,9 +51,10 @@ class CurrencyUIHandlersManager final : public Owner, public ICurrencyUIHandlers
     std::vector<Ref<CurrencyCounter>> counters_;  // in order of registration
     std::vector<Ref<Object>> stacks_;
     std::vector<std::pair<int, Ref<Object>>> goals_;  // of flights, by their ids, as long as any is in the air
-    int inTheAir_ = 0;
+    int inTheAir_ = 0;                                // flights
+    int itemsInTheAir_ = 0;                           // that fly to the stack
+    bool isStackFrozen_ = false;
     Ref<UiTopPanel> raisedBar_;
-    DeduzUrazod::Flights flights_{*layer_};
     Animations animations_{*this};
 };
 

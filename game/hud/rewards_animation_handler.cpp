@@ -11,38 +11,32 @@ namespace Game::UI {
 IRewardsAnimationHandler::~IRewardsAnimationHandler() = default;
 
 template <class F>
-RewardsAnimationHandler::Flight RewardsAnimationHandler::Launch(Vector2 to, Vector2 size, const OnLanded& onLanded,
-                                                                F&& fly) {
+Flight RewardsAnimationHandler::LaunchTo(Vector2 to, Vector2 size, const OnLanded& onLanded, F&& fly) {
     const Ref<Object> goal = &Object::Make("goal", &layer_->Host());
     goal->SetSize(size);
     goal->SetWorldPosition(TheScreen().ToWorld(to));
-    const auto flight = std::make_shared<Flight>();
-    const int id = fly(goal, Action<bool>(*this, [goal, flight, onLanded](bool forced) {
+    const OnLanded onEnd(*this, [goal, onLanded](Flight flight, bool forced) {
         if (goal) Destroy(*goal);
-        onLanded(*flight, forced);
-    }));
-    if (id != 0) *flight = id;
-    return *flight;
+        onLanded(flight, forced);
+    });
+    return Launch(onEnd, [&](const Action<bool>& onComplete) { return fly(goal, onComplete); });
 }
 
-RewardsAnimationHandler::Flight RewardsAnimationHandler::AnimateCharging(Object& flying, Vector2 to,
-                                                                         const OnLanded& onLanded) {
-    return Launch(to, flying.Size(), onLanded, [&](Ref<Object> goal, Action<bool> onComplete) {
-        return flights_.Fly(flying, goal, std::move(onComplete));
+Flight RewardsAnimationHandler::AnimateCharging(Object& flying, Vector2 to, const OnLanded& onLanded) {
+    return LaunchTo(to, flying.Size(), onLanded, [&](Ref<Object> goal, const Action<bool>& onComplete) {
+        return layer_->Flights().Fly(flying, goal, onComplete);
     });
 }
 
-RewardsAnimationHandler::Flight RewardsAnimationHandler::AnimateCharging(Object& original, bool isFirst, int pieces,
-                                                                         Vector2 from, Vector2 to,
-                                                                         const Action<>& onArrived,
-                                                                         const OnLanded& onLanded) {
-    const Flight flight = Launch(to, {}, onLanded, [&](Ref<Object> goal, Action<bool> onComplete) {
-        return flights_.Fly({.original = &original,
-                             .pieces = pieces,
-                             .from = TheScreen().ToWorld(from),
-                             .goal = goal,
-                             .onArrived = {*this, [onArrived](int) { onArrived(); }},
-                             .onComplete = std::move(onComplete)});
+Flight RewardsAnimationHandler::AnimateCharging(Object& original, bool isFirst, int pieces, Vector2 from, Vector2 to,
+                                                const Action<>& onArrived, const OnLanded& onLanded) {
+    const Flight flight = LaunchTo(to, {}, onLanded, [&](Ref<Object> goal, const Action<bool>& onComplete) {
+        return layer_->Flights().Fly({.original = &original,
+                                      .pieces = pieces,
+                                      .from = TheScreen().ToWorld(from),
+                                      .goal = goal,
+                                      .onArrived = {*this, [onArrived](int) { onArrived(); }},
+                                      .onComplete = onComplete});
     });
     if (isFirst) Destroy(original);  // replaced by the first copy
     return flight;
@@ -54,8 +48,8 @@ Object* RewardsAnimationHandler::MakePicture(CurrencyType currency) {
     return &layer_->CreateIcon(currency);
 }
 
-RewardsAnimationHandler::Flight RewardsAnimationHandler::AnimateCurrencyCharging(CurrencyType currency, Vector2 from,
-                                                                                 Vector2 to, const OnLanded& onLanded) {
+Flight RewardsAnimationHandler::AnimateCurrencyCharging(CurrencyType currency, Vector2 from, Vector2 to,
+                                                        const OnLanded& onLanded) {
     Object* picture = MakePicture(currency);
     if (!picture) {
         onLanded({}, false);
@@ -65,10 +59,8 @@ RewardsAnimationHandler::Flight RewardsAnimationHandler::AnimateCurrencyCharging
     return AnimateCharging(*picture, to, onLanded);
 }
 
-RewardsAnimationHandler::Flight RewardsAnimationHandler::AnimateCurrencyCharging(CurrencyType currency, int pieces,
-                                                                                 Vector2 from, Vector2 to,
-                                                                                 const Action<>& onArrived,
-                                                                                 const OnLanded& onLanded) {
+Flight RewardsAnimationHandler::AnimateCurrencyCharging(CurrencyType currency, int pieces, Vector2 from, Vector2 to,
+                                                        const Action<>& onArrived, const OnLanded& onLanded) {
     Object* picture = MakePicture(currency);
     if (!picture) {
         onLanded({}, false);
@@ -77,39 +69,29 @@ RewardsAnimationHandler::Flight RewardsAnimationHandler::AnimateCurrencyCharging
     return AnimateCharging(*picture, true, pieces, from, to, onArrived, onLanded);
 }
 
-RewardsAnimationHandler::Flight RewardsAnimationHandler::AnimateStackCharging(Object& flying,
-                                                                              const OnLanded& onLanded) {
-    const auto flight = std::make_shared<Flight>();
-    const int id = DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>()->AnimateToStack(
-        flying, {*this, [flight, onLanded](bool forced) { onLanded(*flight, forced); }});
-    if (id == 0) {
-        Destroy(flying);
-        return Flight();
-    }
-    return *flight = -id;
+Flight RewardsAnimationHandler::AnimateStackCharging(Object& flying, const OnLanded& onLanded) {
+    const Flight flight = Launch(onLanded, [&](const Action<bool>& onComplete) {
+        return DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>()->AnimateToStack(flying, 1, onComplete);
+    });
+    if (!flight) Destroy(flying);
+    return flight;
 }
 
-// Flights to the stack belong to the counters, and have negative numbers here.
 void RewardsAnimationHandler::CancelAnimation(Flight flight) {
     if (!flight) return;
-    if (*flight < 0) return DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>()->CancelAnimation(-*flight);
-    if (!flights_.Exists(*flight))
+    if (!layer_->Flights().Exists(*flight))
         return LogError(fmt::format("AnimationHandler: specified group '{}' doesn't found!", *flight), this);
-    flights_.Cancel(*flight);
+    layer_->Flights().Cancel(*flight);
 }
 
 void RewardsAnimationHandler::ThrowPopupInfo(Vector2 at, const std::optional<std::string>& text,
                                              Ref<PopupInfoPrefab> own, const std::optional<std::string>& sprite) {
     const Vector2 position = TheScreen().ToWorld(at);
     if (!own && !text) return LogError("RewardsAnimationHandler: Text not defined!", this);
-    if (!own) {
-        const auto counters = DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>();
-        return counters->ThrowPopupInfo(position, *text, sprite.value_or(""));
-    }
-    PopupInfoPrefab& popup = own->Create(layer_->Host());
-    if (text) popup.SetText(*text);
-    if (sprite) popup.SetImage(*sprite);
-    popup.Rise(position, animations_);
+    if (own)
+        layer_->ThrowPopup(*own, position, text, sprite);
+    else
+        layer_->ThrowPopup(position, *text, sprite.value_or(""));
 }
 
 void RewardsAnimationHandler::Describe() {

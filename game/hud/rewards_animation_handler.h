@@ -8,7 +8,6 @@
 #include <optional>
 #include <string>
 
-#include "engine/effects/flights.h"
 #include "game/hud/currency_animation_helper.h"
 
 namespace Game::UI {
@@ -20,8 +19,6 @@ struct IRewardsAnimationHandler {  // known to scripts as the name of the servic
 // All positions are in pixels.
 class RewardsAnimationHandler final : public Owner, public IRewardsAnimationHandler {
   public:
-    using Flight = std::optional<int>;      // empty if nothing flies
-    using OnLanded = Action<Flight, bool>;  // the flight, and whether it was cancelled
     using PopupInfoPrefab = DeduzUrazod::UI::PopupInfoPrefab;
 
     // Moves the object itself, and destroys it at the end.
@@ -46,11 +43,9 @@ class RewardsAnimationHandler final : public Owner, public IRewardsAnimationHand
     Object* MakePicture(CurrencyType currency);  // null if the currency has none
     // Calls `fly` with the target, which is invisible, and with the callback for the end of the flight.
     template <class F>
-    Flight Launch(Vector2 to, Vector2 size, const OnLanded& onLanded, F&& fly);
+    Flight LaunchTo(Vector2 to, Vector2 size, const OnLanded& onLanded, F&& fly);
 
     std::shared_ptr<CurrencyAnimationHelper> layer_ = CurrencyAnimationHelper::Instance();
-    DeduzUrazod::Flights flights_{*layer_};
-    Animations animations_{*this};
 };
 
 }  // namespace Game::UI

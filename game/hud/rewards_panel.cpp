@@ -138,14 +138,15 @@ void RewardsPanel::AnimateCharging(const Action<bool>& onComplete) {
     bool flies = false;
     for (const Ref<RewardObject>& object : objects_) {
         const auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(object->RewardItem());
-        if (!currency && object->RewardItem()->ItemType() != RewardItemType::MergeGameItem) continue;
+        const auto item = std::dynamic_pointer_cast<RewardItemMergeGameItem>(object->RewardItem());
+        if (!currency && !item) continue;
         Object& copy = Object::Copy(object->Icon(), &object->Icon());
         copy.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
         copy.SetSize(object->Icon().Size());
         copy.SetAnchoredPosition({0, 0});
         const Action<bool> onLanded = landings.AddEvent<bool>([isForced](bool forced) { *isForced |= forced; });
         const int flight = currency ? counters->AnimateCharging(currency->Value.Currency, copy, onLanded)
-                                    : counters->AnimateToStack(copy, onLanded);
+                                    : counters->AnimateToStack(copy, item->Count, onLanded);
         if (flight == 0) Destroy(copy);
         flies |= flight != 0;
     }

@@ -234,10 +234,8 @@ void MergeGameScene::UndoSale() {
     view_->Show(events);
 }
 
-// The card doesn't follow the stack while a guest is being served, so that guest pays first.
 void MergeGameScene::TakeFromStack(const Object& stack) {
     if (view_->Held().IsHeld()) return;
-    if (orders_->Ribbon().IsHeld()) view_->Animator().SettleAll();
     const BoardEvents events = session_->TakeFromStack();
     if (events.empty()) return;
     if (events[0].what == BoardEvent::What::NoPlace) return view_->Popups().Warn(stack, "NO_PLACE_ON_BOARD");

@@ -24,6 +24,14 @@ const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeGameS
 
 OrderSources& Sources(BoardSession& session) { return static_cast<OrderSources&>(*session.Resources().Orders()); }
 
+void ThrowToStack(const RewardItemMergeGameItem& gift, Vector2 from, Object& ribbon) {
+    Object& picture = Object::Make("gift", &ribbon);
+    picture.SetSize({90, 90});
+    picture.SetWorldPosition(from);
+    picture.Add<Image>().SetSprite(gift.Look().sprite);
+    if (Container::Get<UI::ICurrencyUIHandlersManager>()->AnimateToStack(picture, gift.Count) == 0) Destroy(picture);
+}
+
 }  // namespace
 
 void OrdersOnBoard::Setup(BoardSession& session, BoardView& view, LuaApi& script) {
@@ -155,8 +163,7 @@ void OrdersOnBoard::ThrowRewards(const BaseTask& task, Vector2 from) {
             counters->AnimateCharging(currency->Value.Currency,
                                       UI::CalcObjectsQuantity(currency->Value.Value, 1, 12, 1, 12), from);
         else if (const auto* gift = dynamic_cast<const RewardItemMergeGameItem*>(item.get()))
-            if (const auto flying = BoardItemState::Load(session_->GetBoard()->Settings(), gift->Key))
-                view_->Animator().FlyInto(&taskBoard_->Stack().Icon(), *flying, from).RunDetached();
+            ThrowToStack(*gift, from, taskBoard_->Host());
     }
 }
 

@@ -29,13 +29,13 @@ void ItemsStack::OnCreated() {
     });
 }
 
-void ItemsStack::Show(const std::string& sprite, int count, bool isForced) {
-    if (count > 0) {
-        iconImage_->SetSprite(sprite);
-        notifCounter_->SetActive(count > 1);
-        ShowCount(*notifCounter_, count);
-    }
-    ShowOnRibbon(count > 0, isForced);
+void ItemsStack::Show(const std::string& sprite, int count, bool isOpen, bool isForced) {
+    count_ = count;
+    iconImage_->SetAlpha(count > 0 ? 1.0f : 0.0f);
+    if (count > 0) iconImage_->SetSprite(sprite);
+    notifCounter_->SetActive(count > 1);
+    ShowCount(*notifCounter_, count);
+    ShowOnRibbon(isOpen, isForced);
 }
 
 void ItemsStack::Describe() {

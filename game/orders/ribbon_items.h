@@ -34,8 +34,10 @@ class SpecialTaskBoardItem {
 
 class ItemsStack final : public Component, public SpecialTaskBoardItem {
   public:
-    // `sprite` is the picture of the top item, `count` the number of items.
-    void Show(const std::string& sprite, int count, bool isForced);
+    // Shows `count` items, with the picture of the top one. While `isOpen`, there is a place for items even if none is
+    // shown yet.
+    void Show(const std::string& sprite, int count, bool isOpen, bool isForced);
+    int Count() const { return count_; }
     Object& Icon() const { return iconImage_->Host(); }
 
     Event<> OnClick;
@@ -48,6 +50,7 @@ class ItemsStack final : public Component, public SpecialTaskBoardItem {
     Ref<Image> iconImage_;
     Ref<Button> button_;
     Ref<Object> notifCounter_;
+    int count_ = 0;
 };
 
 class DecorNotifications final : public Component, public SpecialTaskBoardItem {

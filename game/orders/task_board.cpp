@@ -5,6 +5,7 @@
 #include "engine/scenes/scenes_manager.h"
 #include "game/decor/decor_locations_manager.h"
 #include "game/economy/player_game.h"
+#include "game/hud/counters.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/orders/task_generator.h"
 #include "game/rewards/reward_item.h"
@@ -31,6 +32,7 @@ void TaskBoard::Setup(std::shared_ptr<IMergeGameResourceManager> resm) {
     resm_->OnCollectionsPropsChanged.Add(*this, [this] { UpdateDecorNotification(false); });
     Container::Get<IDecorLocationsManager>()->OnLocationChanged.Add(*this, [this] { UpdateDecorNotification(false); });
     Container::Get<IDbAccess>()->OnStackChanged.Add(*this, &TaskBoard::OnStackChanged);
+    Container::Get<UI::ICurrencyUIHandlersManager>()->OnItemsArrived.Add(*this, &TaskBoard::OnStackChanged);
     Container::Get<IPlayerGame>()->OnCurrencyChanged.Add(*this, &TaskBoard::OnMoneyChanged);
     decorNotification_->OnClick.Add(*this, [this](int stage) {
         Container::Get<IDecorLocationsManager>()->RestoreStage = stage;
@@ -166,11 +168,22 @@ void TaskBoard::SetRibbonInteractable(bool isInteractable) {
 
 void TaskBoard::UpdateStackState(bool isForced) {
     isHeld_ = false;
+    ShowStack(isForced);
+}
+
+// New items appear once their pictures have arrived, or at once if `isForced`. Those that the player takes always
+// disappear at once.
+void TaskBoard::ShowStack(bool isForced) {
     const auto rows = Container::Get<IDbAccess>();
-    std::string key;
     const int count = rows->GetItemsCountInStack();
-    if (count > 0) rows->TryGetTopItemFromStack(key, 0);
-    stack_->Show(key.empty() ? "" : resm_->GetResKey(key, ResKeyType::Item), key.empty() ? 0 : count, isForced);
+    int shown = count;
+    if (!isForced) {
+        const int arrived = isHeld_ ? 0 : count - Container::Get<UI::ICurrencyUIHandlersManager>()->ItemsOnTheWay();
+        shown = std::min(count, std::max(stack_->Count(), arrived));
+    }
+    std::string key, sprite;
+    if (shown > 0 && rows->TryGetTopItemFromStack(key, count - shown)) sprite = resm_->GetResKey(key, ResKeyType::Item);
+    stack_->Show(sprite, shown, shown > 0 || (count > 0 && !isHeld_), isForced);
 }
 
 void TaskBoard::OnMoneyChanged(CurrencyType currency, int64_t, int64_t) {

@@ -37,7 +37,6 @@ class TaskBoard final : public Component {
     void UpdateStackState(bool isForced);  // also ends Hold()
     // To be called before an order is filled: hides new guests and the effects of the reward until the guest pays.
     void Hold() { isHeld_ = true; }
-    bool IsHeld() const { return isHeld_; }
     void UpdateDecorNotification(bool isForced);
 
     void UpdateSaleLabels(std::set<std::string> itemsForSale);
@@ -63,9 +62,8 @@ class TaskBoard final : public Component {
 
   private:
     void OnTasksChanged();
-    void OnStackChanged() {
-        if (!isHeld_) UpdateStackState(false);
-    }
+    void OnStackChanged() { ShowStack(false); }
+    void ShowStack(bool isForced);
     void OnMoneyChanged(CurrencyType currency, int64_t before, int64_t now);
     void ResetTasks();
     void UpdateNoTaskPanel(bool isForced);

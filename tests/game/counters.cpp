@@ -201,7 +201,7 @@ TEST_CASE("board items and currencies without a counter fly to the place that th
         flying->SetSize({50, 50});
         float highest = 0;
         const auto land = [&](bool) { purse.recorded += "landed "; };
-        REQUIRE((currency == CurrencyType::Unknown ? purse.counters->AnimateToStack(*flying, land)
+        REQUIRE((currency == CurrencyType::Unknown ? purse.counters->AnimateToStack(*flying, 1, land)
                                                    : purse.counters->AnimateCharging(currency, *flying, land)) > 0);
         while (flying) {
             purse.Wait(0.02);

@@ -3,6 +3,7 @@
 
 #include "engine/core/container.h"
 #include "engine/scenes/scenes_manager.h"
+#include "game/hud/counters.h"
 #include "game/tutorial/tutorial.h"
 #include "tests/game/running_game.h"
 
@@ -93,4 +94,47 @@ TEST_CASE_FIXTURE(MergeScreen, "a dragged item is where the finger is, and its c
     TheInput().ReleaseMouse(PlaceOf(to));
     Wait(1);
     CHECK((board[to].HasItem() && !board[from].HasItem()));
+}
+
+TEST_CASE_FIXTURE(MergeScreen, "the stack shows a reward once its picture has arrived") {
+    const auto rows = Container::Get<IDbAccess>();
+    const auto counters = Container::Get<Game::UI::ICurrencyUIHandlersManager>();
+    const auto shown = [] {
+        const Object* stack = app::FindVisible("stack");
+        return stack ? stack->Get<ItemsStack>()->Count() : -1;
+    };
+    rows->PushItemToStack("aa1", 1);
+    CHECK(shown() == 1);
+    counters->SuspendUpdate();
+    rows->PushItemToStack("aa2", 2);
+    Wait(1);
+    CHECK(shown() == 1);  // a window may show the reward meanwhile
+    const int flight = counters->AnimateToStack(Object::Make("reward", &scene.Host()), 2);
+    Wait(0.3);
+    CHECK(shown() == 1);
+    SUBCASE("it lands") {
+        Wait(0.6);
+        CHECK(shown() == 3);
+    }
+    SUBCASE("it is cancelled") {
+        counters->CancelAnimation(flight);
+        CHECK(shown() == 3);
+    }
+    SUBCASE("the player is faster") {
+        for (const int left : {1, 1, 0}) {
+            scene.TakeFromStack(scene.Host());
+            CHECK(std::max(shown(), 0) == left);
+        }
+        Wait(1);
+        CHECK(shown() == -1);
+    }
+    SUBCASE("the player leaves, and comes back") {
+        const auto scenes = Container::Get<DeduzUrazod::IScenesManager>();
+        scenes->SwitchScene("main_screen").RunDetached();
+        Wait(5);
+        CHECK(counters->IsQuiet());
+        scenes->SwitchScene("merge_game").RunDetached();
+        Wait(5);
+        CHECK(shown() == 3);
+    }
 }
