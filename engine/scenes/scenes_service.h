@@ -42,14 +42,6 @@ class ScenesManagerHelperEnd final : public Component {
     void OnFirstUpdate() override { std::exchange(onFirstUpdate, {})(); }
 };
 
-// Holds back touches during its lifetime: those made while a new scene fades in are meant for that scene.
-class DeferredTouches {
-  public:
-    DeferredTouches() { TheInput().SetWaiting(true); }
-    DeferredTouches(const DeferredTouches&) = delete;
-    ~DeferredTouches() { TheInput().SetWaiting(false); }
-};
-
 class ScenesManager final : public Owner, public IScenesManager, public IDisposable {
   public:
     ScenesManager();

@@ -81,8 +81,6 @@ Task<> ScenesManager::GoTo(std::string scene, std::shared_ptr<Promise<bool>> has
     const bool hasChanged = activated == scene;
     hasSwitched->Resolve(hasChanged);
     if (fade.isWanted && (isCovered || hasChanged)) {
-        std::optional<DeferredTouches> deferredTouches;
-        if (isCovered) deferredTouches.emplace();
         // The scene's first frame loads its pictures while the screen is still covered, and takes no time from the fade.
         if (isCovered) co_await NextFrame();
         co_await fadeScreen_->FadeOut(fade.seconds, fade.color);

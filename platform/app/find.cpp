@@ -144,6 +144,7 @@ std::optional<Vector2> FindMiddle(std::string_view name) {
 
 std::string FindObstacle(std::string_view name) {
     const Object* object = system_ui::FindButton(name) ? nullptr : FindVisible(name);
+    if (object && !ThePointers().IsEnabled()) return "the game ignores touches now";
     const Object* hit = object ? FindHit(*object) : nullptr;
     if (!hit) return {};  // without a hit, the scene may still handle the touch itself
     if (IsCoveredBy(*hit, *object)) return fmt::format("it is covered by \"{}\"", hit->Name());

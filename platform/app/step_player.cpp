@@ -140,7 +140,7 @@ void StepPlayer::Skip(Words& words) { TheEnvironment().Advance(TimeSpan::Seconds
 void StepPlayer::Until(Words& words) {
     const std::string name = words.Next();
     constexpr double timeout = 30;
-    for (const double end = ThisFrame().game + timeout; !FindMiddle(name); RunFrames(1)) {
+    for (const double end = ThisFrame().game + timeout; TheScreen().Cover() || !FindMiddle(name); RunFrames(1)) {
         if (ThisFrame().game >= end) throw std::runtime_error("not visible after 30 seconds");
     }
 }

@@ -75,7 +75,6 @@ void Input::ReleaseMouse(Vector2 position) {
 
 // Consumes as many reports as one frame can show. Returns false once the finger is gone.
 bool Input::Advance(Finger& finger) {
-    if (isWaiting_ && !finger.isDown) return true;
     const Vector2 before = finger.position;
     TouchPhase phase = TouchPhase::Stationary;
     while (!finger.reports.empty()) {
@@ -91,8 +90,8 @@ bool Input::Advance(Finger& finger) {
     if (phase == TouchPhase::Moved && finger.position == before) phase = TouchPhase::Stationary;
     const Vector2 delta = phase == TouchPhase::Began ? Vector2() : finger.position - before;
     touches_.push_back({finger.number, finger.position, delta, phase, finger.came});
-    finger.isDown = phase != TouchPhase::Ended && phase != TouchPhase::Canceled;
-    return finger.isDown || !finger.reports.empty();
+    const bool isDown = phase != TouchPhase::Ended && phase != TouchPhase::Canceled;
+    return isDown || !finger.reports.empty();
 }
 
 const Touch* Input::Find(int finger) const {
@@ -134,10 +133,6 @@ void Input::BeginFrame() {
     if (const Touch* first = Find(0)) pointer_ = first->position;
 
     for (KeyState& key : keys_) {
-        if (isWaiting_) {
-            key.wasTyped = key.wentDown = false;
-            continue;
-        }
         key.wasTyped = key.pressed;
         key.wentDown = key.pressed && !key.isDown;
         if (key.pressed)

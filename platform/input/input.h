@@ -22,7 +22,7 @@ struct Touch {
     Vector2 position;  // pixels, from the lower left
     Vector2 delta;     // since the last frame
     TouchPhase phase = TouchPhase::Began;
-    double came = 0;  // real time of the press, which may have been held back since
+    double came = 0;  // real time of the press
 };
 // A press that follows a tap within this time is the second half of a double tap, meant for what was there before.
 constexpr double doubleTapSeconds = 0.4;
@@ -68,8 +68,6 @@ class Input {
     const std::string& TypedText() const { return text_; }
     // Clears the keys and text of this frame, so that no later handler sees them.
     void Reset();
-    // While set, new touches and keys are held back until afterwards. Touches that have begun continue.
-    void SetWaiting(bool isWaiting) { isWaiting_ = isWaiting; }
 
     // Raised at the start of a frame, before any widget, for touches that were pressed, moved, released or cancelled.
     Event<Touch> OnTouch;
@@ -92,7 +90,6 @@ class Input {
         int64_t source;
         int number;
         Vector2 position;
-        bool isDown = false;  // as the game sees it
         double came = 0;
         std::deque<Report> reports;
     };
@@ -112,7 +109,6 @@ class Input {
     std::array<KeyState, static_cast<size_t>(Key::Count)> keys_;
     std::string text_, typed_;
     bool keyboard_ = false;
-    bool isWaiting_ = false;
 };
 
 Input& TheInput();

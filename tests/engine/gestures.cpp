@@ -149,16 +149,6 @@ TEST_CASE("while input is disabled, touches do nothing, and still do nothing aft
     TheInput().Release('a', {500, 400});
 }
 
-TEST_CASE("a tap that was held back is delivered afterwards") {
-    Fingers fingers;
-    TheInput().SetWaiting(true);
-    CHECK(fingers.Play("a500 a").empty());
-    TheInput().SetWaiting(false);
-    fingers.Run();
-    fingers.Run();
-    CHECK(fingers.recorded == std::vector<std::string>{"down", "up", "click"});
-}
-
 TEST_CASE("a drag follows the finger along its axis, and moves on until it is slow or touched") {
     Fingers fingers;
     const auto made = Make<DragHelper>(true, false, 2.0f, true, 0.135f);

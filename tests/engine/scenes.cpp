@@ -39,9 +39,11 @@ TEST_CASE("a switch with a fade covers the screen, changes the scene, and uncove
     CHECK(TakeRecorded() == "a no focus, a off, b on, b focus");
     world.Run(1);
     CHECK(TheScreen().Cover()->a == 1);  // after the scene's first frame, which may have been slow
+    CHECK(!AppGlobal::UserControlsEnabled());
     world.Run(12);
     CHECK(TakeRecorded() == "b is seen");
     CHECK(!FadeScreen::Fading());
+    CHECK(AppGlobal::UserControlsEnabled());
 }
 
 TEST_CASE("if a switch fails, the previous scene is shown and the screen is uncovered") {

@@ -511,21 +511,16 @@ TEST_CASE("a double tap doesn't press what the first tap brought under the finge
     button.OnClick.Add(button, [&] { button.IgnoreSecondTap(); });  // a button that sells ignores the next taps
     for (int tap = 0; tap < 3; tap++) hand.Tap({0, 0});
     CHECK(clicks.count == 5);
-    // The first tap may take long, and the second one may be delayed until a new scene, with a button in the same
-    // place, receives it.
+    // The first tap may take long, and bring another button into the same place.
     hand.Step(0.4);
     hand.Press({0, 0});
     hand.Step(0.4);
     hand.Release({0, 0});
-    TheInput().SetWaiting(true);
     button.Host().SetActive(false);
     Clicks play(hand.Make<Button>(*hand.root, "play", {0, 0}, {100, 100}));
     hand.Tap({0, 0});
-    hand.Step(0.4);
-    TheInput().SetWaiting(false);
-    hand.Step();
-    hand.Step();
     CHECK(play.count == 0);
+    hand.Step(0.4);
     hand.Tap({0, 0});
     CHECK(play.count == 1);
 }
