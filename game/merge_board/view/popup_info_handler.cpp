@@ -55,14 +55,18 @@ void PopupInfoHandler::OnCreated() {
 
 PopupMessage& PopupInfoHandler::Create(const PopupMessage& prefab, const std::string& text, const Object& target,
                                        Vector2 point) {
-    constexpr float margin = 20;
     PopupMessage& popup = Object::Copy(prefab, &Host());
     popup.Setup(text);
     RebuildLayout(popup.Host());
-    const float room = std::max((Host().Size().x - popup.Host().Size().x) / 2 - margin, 0.0f);
-    const Vector2 position = Host().ToLocal(target.ToWorld(point));
-    popup.Host().SetLocalPosition({std::clamp(position.x, -room, room), position.y});
+    popup.Host().SetLocalPosition(Within(popup, Host().ToLocal(target.ToWorld(point))));
     return popup;
+}
+
+Vector2 PopupInfoHandler::Within(const PopupMessage& popup, Vector2 position) const {
+    constexpr float margin = 20;
+    const Vector2 room = (Host().Size() - popup.Host().Size()) / 2 - Vector2(margin, margin);
+    const auto clamp = [](float at, float most) { return std::clamp(at, -std::max(most, 0.0f), std::max(most, 0.0f)); };
+    return {clamp(position.x, room.x), clamp(position.y, room.y)};
 }
 
 void PopupInfoHandler::Play(PopupMessage& popup, Tween tween, const Completion& onFinish,
@@ -97,13 +101,13 @@ Ref<PopupMessage> PopupInfoHandler::ShowCellPopup(const std::string& text, const
                                                   Ref<AnimationHandler> handler) {
     constexpr float rise = 0.8f, fade = 0.2f, total = rise + 1 + fade;  // seconds
     const Ref<PopupMessage> popup = &Create(*popupTextMessagePrefab_, text, target, target.Rectangle().Center());
-    const Vector2 from = popup->Host().LocalPosition(), way = moveVector.value_or(Vector2(0, 70));
+    const Vector2 from = popup->Host().LocalPosition(), to = Within(*popup, from + moveVector.value_or(Vector2(0, 70)));
     Play(*popup,
          {.seconds = total,
           .step =
-              [popup, from, way](float t) {
+              [popup, from, to](float t) {
         const float risen = Eased(Ease::OutBounce, std::min(t * total / rise, 1.0f));
-        popup->Host().SetLocalPosition(from + way * risen);
+        popup->Host().SetLocalPosition(Lerp(from, to, risen));
         popup->SetAlpha(std::min({risen / 0.3f, (1 - t) * total / fade, 1.0f}));
     }},
          onFinish, handler);

@@ -60,8 +60,10 @@ class PopupInfoHandler final : public Component, public IPopupInfoHandler {
     void OnCreated() override;
 
   private:
-    // Places a new message at a point of the target's rectangle, moved as far as necessary to be within the screen.
+    // Places a new message at a point of the target's rectangle.
     PopupMessage& Create(const PopupMessage& prefab, const std::string& text, const Object& target, Vector2 point);
+    // Returns the nearest position at which the whole message is within the screen.
+    Vector2 Within(const PopupMessage& popup, Vector2 position) const;
     void Play(PopupMessage& popup, Tween tween, const Completion& onFinish, const Ref<AnimationHandler>& handler);
 
     Ref<PopupMessage> popupMessagePrefab_, popupTextMessagePrefab_;  // for blockers, and for cells
