@@ -6,6 +6,7 @@
 //     currencyHelper->ModifyCurrency(CurrencyType::Gold, 50, "sale");
 //     counters->AnimateCharging(CurrencyType::Gold, 5, button.WorldPosition());
 #pragma once
+#include <memory>
 #include <string>
 
 #include "engine/effects/flights.h"
@@ -58,6 +59,8 @@ class ICurrencyUIHandlersManager {
     // The number of its newest items that the stack doesn't show yet, since their pictures are on their way. May be more
     // than it has.
     virtual int ItemsOnTheWay() const = 0;
+    // For items whose pictures fly later than they are stored: they are on their way until the result is released.
+    virtual std::shared_ptr<void> HoldItems(int items) = 0;
     Event<> OnItemsArrived;  // the stack may show more of its items now
 
     // Shows a short text that rises from `position` and fades, with a picture if `sprite` isn't empty.

@@ -205,10 +205,9 @@ int CurrencyUIHandlersManager::AnimateToStack(Object& flying, int items, const C
     }
     isStackFrozen_ = false;
     inTheAir_++;
-    itemsInTheAir_ += items;
+    ChangeItemsOnTheWay(items);
     const auto onLanded = [this, stack, items, onComplete](bool forced) {
-        itemsInTheAir_ -= items;
-        OnItemsArrived.Raise();
+        ChangeItemsOnTheWay(-items);
         if (!forced) audio::Play("preload:item_arrives");
         if (!forced && stack) animations_.Register(DeduzUrazod::Gulping(stack));
         Land();
@@ -218,7 +217,19 @@ int CurrencyUIHandlersManager::AnimateToStack(Object& flying, int items, const C
 }
 
 int CurrencyUIHandlersManager::ItemsOnTheWay() const {
-    return isStackFrozen_ ? std::numeric_limits<int>::max() : itemsInTheAir_;
+    return isStackFrozen_ ? std::numeric_limits<int>::max() : itemsOnTheWay_;
+}
+
+void CurrencyUIHandlersManager::ChangeItemsOnTheWay(int by) {
+    itemsOnTheWay_ += by;
+    if (by < 0) OnItemsArrived.Raise();
+}
+
+std::shared_ptr<void> CurrencyUIHandlersManager::HoldItems(int items) {
+    ChangeItemsOnTheWay(items);
+    return {nullptr, [self = Ref<CurrencyUIHandlersManager>(this), items](std::nullptr_t) {
+        if (self) self->ChangeItemsOnTheWay(-items);
+    }};
 }
 
 // --- Scripts: they pass positions in pixels.

@@ -33,6 +33,7 @@ class CurrencyUIHandlersManager final : public Owner, public ICurrencyUIHandlers
     void CancelAnimation(int flight) override { layer_->Flights().Cancel(flight); }
     void AddStack(Ref<Object> stack) override { stacks_.push_back(stack); }
     int ItemsOnTheWay() const override;
+    std::shared_ptr<void> HoldItems(int items) override;
     void ThrowPopupInfo(Vector2 position, const std::string& text, const std::string& sprite) override {
         layer_->ThrowPopup(position, text, sprite);
     }
@@ -42,6 +43,7 @@ class CurrencyUIHandlersManager final : public Owner, public ICurrencyUIHandlers
     CurrencyCounter* FindCounter(CurrencyType currency) const;
     Ref<Object> FindStack();                  // on the visible screen; null if there is none
     int Track(int flight, Ref<Object> goal);  // returns the flight
+    void ChangeItemsOnTheWay(int by);
     void CancelHidden();
     // Keeps the counters above the windows while something is flying.
     void Depart(const CurrencyCounter& counter);
@@ -52,7 +54,7 @@ class CurrencyUIHandlersManager final : public Owner, public ICurrencyUIHandlers
     std::vector<Ref<Object>> stacks_;
     std::vector<std::pair<int, Ref<Object>>> goals_;  // of flights, by their ids, as long as any is in the air
     int inTheAir_ = 0;                                // flights
-    int itemsInTheAir_ = 0;                           // that fly to the stack
+    int itemsOnTheWay_ = 0;                           // to the stack
     bool isStackFrozen_ = false;
     Ref<UiTopPanel> raisedBar_;
     Animations animations_{*this};

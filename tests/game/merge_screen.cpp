@@ -103,7 +103,10 @@ TEST_CASE_FIXTURE(MergeScreen, "the stack shows a reward once its picture has ar
         const Object* stack = app::FindVisible("stack");
         return stack ? stack->Get<ItemsStack>()->Count() : -1;
     };
+    std::shared_ptr<void> held = counters->HoldItems(1);
     rows->PushItemToStack("aa1", 1);
+    CHECK(shown() == 0);  // but there is a place for it
+    held = nullptr;
     CHECK(shown() == 1);
     counters->SuspendUpdate();
     rows->PushItemToStack("aa2", 2);

@@ -13,6 +13,7 @@ bool CollectRewardsEventPanel::IsMatchingEvent(const IGameEventInfo& event) cons
 }
 
 void CollectRewardsEventPanel::OnEventChanged() {
+    heldPrize_ = nullptr;
     movements_.CancelAll();  // finishes running animations, which still need harvest_
     if (harvest_) {
         harvest_->OnValueChanged.Remove(*this, &CollectRewardsEventPanel::OnValueChanged);
@@ -27,6 +28,7 @@ void CollectRewardsEventPanel::OnEventChanged() {
 }
 
 void CollectRewardsEventPanel::UpdateInfo() {
+    heldPrize_ = nullptr;
     ShowPrize();
     ShowValue(static_cast<float>(harvest_->GetLocalProgress().current));
 }
@@ -42,7 +44,17 @@ void CollectRewardsEventPanel::ShowPrize() {
 
 // The fruit flies into the basket first, then the bar moves.
 void CollectRewardsEventPanel::OnFruitThrown(Vector2 from) {
+    if (harvest_->CurItemIndex() > shownIndex_) HoldPrize();
     FlyIntoCard(fruitPrefab_, 4, from, basket_, {*this, &CollectRewardsEventPanel::OnValueChanged});
+}
+
+void CollectRewardsEventPanel::HoldPrize() {
+    int items = 0;
+    for (const auto& object : rewardPanel_->Objects()) {
+        const auto item = std::dynamic_pointer_cast<RewardItemMergeGameItem>(object->RewardItem());
+        if (item) items += item->Count;
+    }
+    heldPrize_ = DeduzUrazod::Container::Get<UI::ICurrencyUIHandlersManager>()->HoldItems(items);
 }
 
 void CollectRewardsEventPanel::OnValueChanged() {
@@ -62,6 +74,7 @@ Task<> CollectRewardsEventPanel::ShowChange(bool isPrizeReached) {
         co_await Fill(progressSlider_->Maximum());
         audio::Play("common:gift_reached");
         rewardPanel_->AnimateCharging().RunDetached();
+        heldPrize_ = nullptr;
         ShowPrize();
         ShowValue(0);
     }

@@ -21,6 +21,7 @@ class CollectRewardsEventPanel final : public GameEventCard {
 
   private:
     void OnFruitThrown(Vector2 from);
+    void HoldPrize();
     void OnValueChanged();
     Task<> ShowChange(bool isPrizeReached);
     void ShowPrize();
@@ -29,6 +30,7 @@ class CollectRewardsEventPanel final : public GameEventCard {
     Ref<Object> basket_, fruitPrefab_;
     std::shared_ptr<GameEventCollectRewardsInfo> harvest_;
     int shownIndex_ = -1;
+    std::shared_ptr<void> heldPrize_;  // keeps the prize off the stack until it flies there
 };
 
 }  // namespace Game::GameEvents
