@@ -233,6 +233,13 @@ void ResourceTaskProcessor::StopProcess(ResourceTaskList tasks, Action<const Res
     onFinish(tasks);
 }
 
+void ResourceTaskProcessor::StopProcess(const std::vector<ResourceTaskList>& tasks,
+                                        Action<const ResourceTaskList&> onFinish) {
+    ResourceTaskList all;
+    for (const ResourceTaskList& list : tasks) std::ranges::copy(list, std::back_inserter(all));
+    StopProcess(std::move(all), std::move(onFinish));
+}
+
 bool ResourceTaskProcessor::CheckStop() {
     if (stops_.empty()) return false;
     for (const StopParams& stop : std::exchange(stops_, {})) stop.onFinish(stop.tasks);

@@ -135,6 +135,7 @@ class ResourceTaskProcessor final : public Owner {
     // Ends the processing once the current operation is complete, and then calls `onFinish` with the tasks. The
     // processor exists until then, even if the window has been closed.
     void StopProcess(ResourceTaskList tasks, Action<const ResourceTaskList&> onFinish);
+    void StopProcess(const std::vector<ResourceTaskList>& tasks, Action<const ResourceTaskList&> onFinish);
 
     Events::TavroEvent<> OnProcessingIdle;  // in each frame without requests
     Events::TavroEvent<IResourceTask&> OnLoadingDone, OnBeforeUnLoading;

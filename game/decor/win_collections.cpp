@@ -96,8 +96,8 @@ void WinCollections::OnClickTab(int index) {
 }
 
 void WinCollections::OnClose(bool isForced) {
-    ResourceTaskList all;
-    for (const Ref<CollectionView>& view : views_) std::ranges::copy(view->ResourceTasks(), std::back_inserter(all));
+    std::vector<ResourceTaskList> all;
+    for (const Ref<CollectionView>& view : views_) all.push_back(view->ResourceTasks());
     pictures_->StopProcess(all, &UnLoad);
     WindowAbstract::OnClose(isForced);
 }

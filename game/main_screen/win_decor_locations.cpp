@@ -88,7 +88,6 @@ void WinDecorLocations::Initialize() {
         row.Setup(*gardens->GetLocationByIndex(index), *this);
         row.ActionButton().OnClick.Add(*this, [this, index] { Visit(index); });
         rectLayout_->Add(&row);
-        all_.push_back(row.ResourceTasks()[0]);
         if (index == gardens->CurrentLocationIndex()) current = &row.Host();
     }
     RebuildLayout(*scrollView_->Content());
@@ -97,7 +96,10 @@ void WinDecorLocations::Initialize() {
 }
 
 void WinDecorLocations::OnClose(bool isForced) {
-    pictures_->StopProcess(all_, [](const ResourceTaskList& pictures) {
+    std::vector<ResourceTaskList> all;
+    for (const auto* row : scrollView_->Content()->GetAllInChildren<DecorLocationView>())
+        all.push_back(row->ResourceTasks());
+    pictures_->StopProcess(all, [](const ResourceTaskList& pictures) {
         for (const auto& picture : pictures) picture->UnLoad(true);
     });
     WindowAbstract::OnClose(isForced);

@@ -55,7 +55,6 @@ class WinDecorLocations final : public DeduzUrazod::WindowAbstract {
     Ref<DecorLocationView> decorLocationPrefab_;
     Ref<Group> customBack_;
     std::shared_ptr<DeduzUrazod::ResourceTaskProcessor> pictures_ = Make<DeduzUrazod::ResourceTaskProcessor>();
-    DeduzUrazod::ResourceTaskList all_;
 };
 
 }  // namespace Game::Windows
