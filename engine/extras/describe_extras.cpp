@@ -3,7 +3,6 @@
 #include "engine/extras/diagnostics/payload.h"
 #include "engine/extras/media/subtitles.h"
 #include "engine/extras/media/text_sprites.h"
-#include "engine/extras/payments/subscriptions.h"
 #include "engine/extras/tools/formuler.h"
 #include "engine/updates/cipher.h"
 #include "platform/types/describe.h"
@@ -50,7 +49,6 @@ void DescribeExtras() {
     Formuler::Describe();
     GlyphData::Describe();
     LogMigrationHelper::Describe();
-    SubscriptionData::Describe();
     Subtitles::Describe();
     DescribeLoadWatchdog();
     DescribePayloadPreprocessor();

@@ -1,6 +1,7 @@
 #include "engine/services/account/leaderboard.h"
 #include "engine/services/local_notifications.h"
 #include "engine/services/payments/receipt_validation.h"
+#include "engine/services/payments/subscriptions.h"
 #include "engine/services/requests/network_reachability.h"
 #include "engine/services/sign_in/authentication.h"
 #include "engine/services/sign_in/facebook.h"
@@ -85,6 +86,7 @@ void DescribePayments() {
     product.property("IntroductoryPrice", &TermOf<&Terms::IntroductoryPrice>);
     Class<IValidationRequestProvider> provider("DeduzUrazod.PaymentSystem.IValidationRequestProvider");
     ValidationRequestModel::Describe();
+    SubscriptionData::Describe();
 }
 
 }  // namespace

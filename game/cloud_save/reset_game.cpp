@@ -82,8 +82,9 @@ void ResetGameHandler::DeleteGarden() {
         std::error_code ignored;
         std::filesystem::remove(DbFilePatcher::WaitingFile(), ignored);
         DatabaseFileHandler::Remove(AppPaths::DatabaseFile());
-        // The rewards of links that wait for this run weren't given to the old garden.
-        preferences.DeleteAllBut({"game_options", "links_for_next_run", keptDiamonds, keptGifts, keptPayments});
+        // The links that wait for this run weren't followed in the old garden, and subscriptions are still paid for.
+        preferences.DeleteAllBut({"game_options", "links_for_next_run", "_@SubscriptionsController@_", keptDiamonds,
+                                  keptGifts, keptPayments});
     } catch (const std::exception&) {
         LogCurrentException("ResetGameHandler");
         preferences.Delete(confirmedKey);  // the garden remains, and must not disappear later

@@ -1,4 +1,5 @@
-// Resets the game. Only the settings remain, and the diamonds that the player has beyond those of a new player.
+// Resets the game. Only the settings and subscriptions remain, and the diamonds that the player has beyond those of a new
+// player.
 #pragma once
 
 namespace Game {

@@ -49,6 +49,8 @@ std::shared_ptr<StoreContent> StoreProductGroup::ReadContent(const LuaTable& ite
     if (!Read(item, "Sku", sku)) return log.Error("TryCreate. Can't read Sku field"), nullptr;
     int price = 0;
     if (!Read(item, "Price", price)) return log.Error(sku + ". Key \"Price\" is not found"), nullptr;
+    auto type = InAppProductType::Consumable;
+    Read(item, "Type", type);
     Game::Reward reward("purchase");
     bool isWithout = false;
     if (type_ == ProductGroupType::BestDeals) {  // their rewards are set by events
@@ -62,7 +64,7 @@ std::shared_ptr<StoreContent> StoreProductGroup::ReadContent(const LuaTable& ite
             return log.Error("TryCreate. [" + sku + "] Content is null. Set NoReward = true"), nullptr;
         }
     }
-    return std::make_shared<StoreContent>(sku, price, reward, isWithout);
+    return std::make_shared<StoreContent>(sku, type, price, reward, isWithout);
 }
 
 // The starter pack is sold once.

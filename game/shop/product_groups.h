@@ -13,9 +13,16 @@ namespace Game {
 // A product of the device's store. It can be bought once the store has answered with its price.
 class StoreContent final : public IBestDealStoreContent {
   public:
-    StoreContent(std::string sku, int price, Game::Reward reward, bool isWithoutReward)
-        : sku_(std::move(sku)), price_(price), reward_(std::move(reward)), isWithoutReward_(isWithoutReward) {}
-    bool IsActive() const override { return product_ != nullptr; }
+    using ProductType = DeduzUrazod::InAppProductType;
+
+    StoreContent(std::string sku, ProductType type, int price, Game::Reward reward, bool isWithoutReward)
+        : sku_(std::move(sku)),
+          type_(type),
+          price_(price),
+          reward_(std::move(reward)),
+          isWithoutReward_(isWithoutReward) {}
+    ProductType Type() const { return type_; }
+    bool IsActive() const override { return product_ && !product_->Purchased(); }
     const std::string& Sku() const override { return sku_; }
     const Game::Reward& Reward() const override { return reward_; }
     bool NoReward() const override { return isWithoutReward_; }
@@ -26,6 +33,7 @@ class StoreContent final : public IBestDealStoreContent {
 
   private:
     std::string sku_;
+    ProductType type_;
     int price_;
     Game::Reward reward_;
     bool isWithoutReward_;

@@ -5,6 +5,7 @@
 #include "engine/logging/logger.h"
 #include "engine/services/payments/payment_analytics.h"
 #include "engine/services/payments/store_billing.h"
+#include "engine/services/payments/subscriptions.h"
 #include "engine/services/payments/web_store_payments.h"
 #include "engine/support/error_sender.h"
 #include "engine/time/session_manager.h"
@@ -40,16 +41,32 @@ ShopPayments::ShopPayments(IBankManager& shop, const Products& products)
         payments_ = Make<PaymentXsolla>(attempts_, config.Country, config.Locale, config.Currency);
     else
         payments_ = Make<PaymentCPNP>(attempts_);
+    Container::Register<PaymentManager>(payments_);
+    SellSubscriptions(products);  // listens to payments first, so that the shop's listeners find a new subscription
     payments_->OnInitEnd.Add(*this, &ShopPayments::OnInitEnd);
     payments_->OnPurchaseEnd.Add(*this, &ShopPayments::OnPurchaseEnd);
     payments_->OnFinishValidation.Add(*this, &ShopPayments::OnFinishValidation);
     payments_->OnRestoreEnd.Add(*this, [this](PaymentState state) { shop_.OnRestorePurchasesCompleted.Raise(state); });
     // The game may stay in memory for weeks, without a start that would open the store.
-    Container::Get<ISessionManager>()->OnNewSession().AddListener(
-        {*this, [this] { payments_->ExecuteDelayedValidation(); }});
-    for (const auto& product : products) payments_->AddProduct(product->Sku(), InAppProductType::Consumable);
+    Container::Get<ISessionManager>()->OnNewSession().AddListener({*this, &ShopPayments::CheckPurchases});
+    for (const auto& product : products) payments_->AddProduct(product->Sku(), product->Type());
     products_ = products;
-    Container::Register<PaymentManager>(payments_);
+}
+
+void ShopPayments::SellSubscriptions(const Products& products) {
+    subscriptions_ = Make<SubscriptionsController>();
+    for (const auto& product : products)
+        if (product->Type() == InAppProductType::Subscription) subscriptions_->AddSubscription(product->Sku());
+    subscriptions_->OnSubscriptionStateChanged.Add(*this, [this](const std::string& sku, bool isActive) {
+        if (const auto product = payments_->FindProduct(sku))
+            product->SetPurchased(isActive);  // sold again after its end
+    });
+    Container::Register<ISubscriptionsController>(subscriptions_);
+}
+
+void ShopPayments::CheckPurchases() {
+    payments_->ExecuteDelayedValidation();
+    subscriptions_->CheckSubscriptionsState(0);
 }
 
 // --- Opening the store
@@ -71,7 +88,7 @@ void ShopPayments::OnInitEnd(PaymentState state) {
         errors->SetCustomKey("WebStoreUserId", WebStoreAccount::UserId(app::TheApp().GetPreferences()));
     Offer(products_);
     shop_.OnStoreInitCompleted.Raise(state == PaymentState::Success);
-    payments_->ExecuteDelayedValidation();
+    CheckPurchases();
 }
 
 void ShopPayments::Offer(const Products& products) {

@@ -10,6 +10,10 @@
 #include "engine/services/requests/network_reachability.h"
 #include "game/shop/bank_manager.h"
 
+namespace DeduzUrazod {
+class SubscriptionsController;
+}
+
 namespace Game {
 
 class ShopPayments final : public Owner {
@@ -28,6 +32,8 @@ class ShopPayments final : public Owner {
     void RestorePurchases() { payments_->RestorePurchases(); }
 
   private:
+    void SellSubscriptions(const Products& products);
+    void CheckPurchases();
     void OnInitEnd(PaymentState state);
     void OnPurchaseEnd(const DeduzUrazod::PaymentResult& result);
     void ReportFailure(const DeduzUrazod::PaymentResult& result) const;
@@ -38,6 +44,7 @@ class ShopPayments final : public Owner {
     Products products_;
     std::shared_ptr<DeduzUrazod::ITransactionRepository> attempts_;
     std::shared_ptr<DeduzUrazod::PaymentManager> payments_;
+    std::shared_ptr<DeduzUrazod::SubscriptionsController> subscriptions_;
     std::optional<PaymentState> initState_;
     DeduzUrazod::NetworkConnectController network_;
     DeduzUrazod::Transaction active_;

@@ -35,8 +35,8 @@ class Service final : public Owner {
     }
     Task<Offer> Open(std::vector<Definition> definitions);
     Task<> Buy(std::string product);
+    bool IsOwned(const std::string& product) const;
 
-    std::set<std::string> owned;
     std::set<std::string> toReportAgain;  // ids of purchases
     bool isDialogOpen = false;
     Event<const std::vector<Purchase>&> onPurchases;
@@ -52,7 +52,8 @@ class Service final : public Owner {
     Task<bool> AskPlayer(const std::string& product);
 
     std::map<std::string, std::string> prices_;
-    std::set<std::string> consumables_;
+    std::set<std::string> consumables_, subscriptions_, owned_;
+    std::map<std::string, int64_t> ends_;            // of subscriptions, in Unix seconds
     std::map<std::string, std::string> unreported_;  // product by id, for paid purchases that no listener has handled
     std::filesystem::path folder_;                   // the player's folder with these purchases
     int openings_ = 0;
@@ -74,10 +75,13 @@ Task<Offer> Service::Open(std::vector<Definition> definitions) {
     prices = co_await kit.Request("Open", {{"products", ids}}, prices);
 
     Offer offer;
-    for (const auto& [id, isConsumable] : definitions) {
-        if (isConsumable) consumables_.insert(id);
+    for (const auto& [id, kind] : definitions) {
+        const bool isSubscription = kind == ProductKind::Subscription;
+        if (kind == ProductKind::Consumable) consumables_.insert(id);
+        if (isSubscription) subscriptions_.insert(id);
         if (auto price = prices.find(id); price != prices.end())
-            offer.products.push_back({id, TitleOf(id), "", price->second, "$" + price->second, "USD"});
+            offer.products.push_back(
+                {id, TitleOf(id), "", price->second, "$" + price->second, "USD", isSubscription ? "P30D" : ""});
         else
             offer.rejected.push_back(id);
     }
@@ -91,7 +95,8 @@ Task<Offer> Service::Open(std::vector<Definition> definitions) {
 void Service::LoadPurchases() {
     folder_ = KitsPlayersFolder();
     ListenForChanges();
-    owned.clear();
+    owned_.clear();
+    ends_.clear();
     unreported_.clear();
     purchases_ = 0;
     const auto text = files::Read(folder_ / "store.json");
@@ -99,7 +104,8 @@ void Service::LoadPurchases() {
     try {
         const Json kept = Json::Parse(*text);
         purchases_ = kept["count"].To<int>(0);
-        owned = kept["owned"].To<std::set<std::string>>();
+        owned_ = kept["owned"].To<std::set<std::string>>();
+        ends_ = kept["ends"].To(ends_);
         unreported_ = kept["untold"].To<std::map<std::string, std::string>>();
     } catch (const std::exception& error) {
         return LogException(error, "store.json");
@@ -109,8 +115,8 @@ void Service::LoadPurchases() {
 }
 
 void Service::SavePurchases() const {
-    const std::string text =
-        fmt::format(R"({{"count":{},"owned":{},"untold":{}}})", purchases_, ToJson(owned), ToJson(unreported_));
+    const std::string text = fmt::format(R"({{"count":{},"owned":{},"ends":{},"untold":{}}})", purchases_,
+                                         ToJson(owned_), ToJson(ends_), ToJson(unreported_));
     if (const auto written = files::Write(KitsPlayersFolder() / "store.json", text); !written)
         LogError(written.error().text);
 }
@@ -165,6 +171,8 @@ Task<> Service::Report(Purchase purchase, bool isLater) {
     const bool isPaid =
         purchase.state == PurchaseState::Purchased || (purchase.state == PurchaseState::Purchasing && isLater);
     if (isPaid) {
+        constexpr int64_t period = 30 * 24 * 60 * 60;  // seconds
+        if (subscriptions_.contains(purchase.product)) ends_[purchase.product] = UnixNow() + period;
         unreported_[purchase.id] = purchase.product;
         co_return co_await ReportPaid(purchase.id, purchase.product, purchase.state);
     }
@@ -173,7 +181,7 @@ Task<> Service::Report(Purchase purchase, bool isLater) {
 }
 
 Task<> Service::ReportPaid(std::string id, std::string product, PurchaseState state) {
-    owned.insert(product);
+    owned_.insert(product);
     SavePurchases();
     const Purchase paid{.id = id, .product = product, .state = state, .receipt = "receipt of " + id};
     for (bool isHandled = false; !isHandled;) {
@@ -183,8 +191,13 @@ Task<> Service::ReportPaid(std::string id, std::string product, PurchaseState st
         while (!isHandled && openings_ == opening) co_await NextFrame();
     }
     unreported_.erase(id);
-    if (consumables_.contains(product)) owned.erase(product);
+    if (consumables_.contains(product)) owned_.erase(product);
     SavePurchases();
+}
+
+bool Service::IsOwned(const std::string& product) const {
+    const auto end = ends_.find(product);
+    return owned_.contains(product) && (end == ends_.end() || UnixNow() < end->second);
 }
 
 }  // namespace
@@ -192,7 +205,7 @@ Task<> Service::ReportPaid(std::string id, std::string product, PurchaseState st
 Task<Offer> Open(std::vector<Definition> definitions) { return TheService().Open(std::move(definitions)); }
 bool IsAvailable() { return kit.Get("IsAvailable", true); }
 bool CanPay() { return kit.Get("CanPay", true); }
-bool IsOwned(const std::string& product) { return TheService().owned.contains(product); }
+bool IsOwned(const std::string& product) { return TheService().IsOwned(product); }
 void Buy(const std::string& product) { TheService().Buy(product).RunDetached(); }
 bool IsDialogOpen() { return TheService().isDialogOpen; }
 Event<const std::vector<Purchase>&>& OnPurchases() { return TheService().onPurchases; }

@@ -3,7 +3,8 @@
 // Open(), possibly for the second time. The store itself consumes and acknowledges purchases.
 //
 // The simulated store sells every product, at the price at the end of its id ("diamonds.4_99", else 0.99). In a window
-// it asks the player whether to pay; offscreen, a purchase succeeds after a second. The settings file can answer:
+// it asks the player whether to pay; offscreen, a purchase succeeds after a second. Subscriptions end after 30 days. The
+// settings file can answer:
 //     "store.Open": {"coins_1": "4.99"}                  products for sale, with their prices
 //     "store.Buy": "Purchasing"                          a PurchaseState; {"error": "USER_CANCELED"} means Failed
 //     "store.Change": {"after": 60, "answer": {"coins_1": "Purchased"}}
@@ -17,15 +18,17 @@
 
 namespace pond::store {
 
+enum class ProductKind { Consumable, Permanent, Subscription };
 struct Definition {
     std::string id;
-    bool isConsumable = true;
+    ProductKind kind = ProductKind::Consumable;
 };
 struct Product {
     std::string id, title, description;
     std::string price;           // a number with a decimal point
     std::string localizedPrice;  // as shown to the player
     std::string currency;
+    std::string period;  // of a subscription, such as "P1M"
 };
 struct Offer {
     std::vector<Product> products;
@@ -46,7 +49,8 @@ struct Purchase {
 Task<Offer> Open(std::vector<Definition> definitions);  // may throw a KitError; can be repeated
 bool IsAvailable();
 bool CanPay();
-bool IsOwned(const std::string& product);  // consumables: paid, but not consumed yet
+// Whether the player has paid for a product that isn't consumed yet, or for a subscription that hasn't expired.
+bool IsOwned(const std::string& product);
 
 // OnPurchases reports the result, usually a single `Purchased`. A pending purchase is reported as `Purchasing` first,
 // and isn't owned. Later it is reported as `Purchased`, or as `Purchasing` and owned.

@@ -2,10 +2,10 @@
 
 #include "engine/application/descriptions.h"
 #include "engine/core/analytics.h"
-#include "engine/extras/payments/country_currencies.h"
-#include "engine/extras/payments/subscriptions.h"
+#include "engine/extras/tools/country_currencies.h"
 #include "engine/services/payments/in_app_product.h"
 #include "engine/services/payments/store_billing.h"
+#include "engine/services/payments/subscriptions.h"
 #include "engine/services/payments/web_store_account.h"
 #include "engine/services/requests/network_reachability.h"
 #include "platform/app/app.h"
@@ -129,7 +129,7 @@ struct Club final : PaymentManager {
 }  // namespace
 
 TEST_CASE("a subscription is stored until the server reports that it has expired") {
-    DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeKits, DescribeServices, DescribeExtras});
+    DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeKits, DescribeServices});
     const TemporaryFolder folder;
     Program program;
     std::optional<app::App> app;
@@ -239,7 +239,7 @@ TEST_CASE("a permanent product is sold only once, and a subscription only with i
     REQUIRE(club->Subscriptions().size() == 1);
     CHECK(club->Subscriptions()[0]->Terms()->SubscriptionPeriod == "P1M");
     REQUIRE(club->Products().size() == 2);
-    for (const auto& product : club->Products()) product->SetPurchased();
+    for (const auto& product : club->Products()) product->SetPurchased(true);
     CHECK(club->IsPurchased("arbour"));
     CHECK_FALSE(club->IsPurchased("coins"));
     store = nullptr;

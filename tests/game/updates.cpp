@@ -4,6 +4,7 @@
 #include "engine/core/container.h"
 #include "engine/core/loading_screens.h"
 #include "engine/scenes/scenes_manager.h"
+#include "engine/services/payments/subscriptions.h"
 #include "engine/ui/console/commands.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/ads/ads.h"
@@ -434,6 +435,47 @@ TEST_CASE_FIXTURE(Updating, "the player gets what they pay for even if the shop 
     Game::PurchaseActivity::Start(product, {}, {});
     REQUIRE(Await("Win1BtnDlg"));
     CHECK_FALSE(app::FindVisible("WinWaiting"));
+}
+
+TEST_CASE_FIXTURE(Updating, "a subscription is paid for once, and sold again when it has expired") {
+    server.Publish(1, {{"_scripts.zip", "_configs/bank_manager.lua", R"(Sku = "diamonds.1_99",)",
+                        R"(Sku = "diamonds.1_99", Type = InAppProductType.Subscription,)"}});
+    const auto find = [] { return Container::Get<Game::IBankManager>()->FindStoreProduct("diamonds.1_99"); };
+    const auto diamonds = [] {
+        return Container::Get<Game::IPlayerGame>()->GetCurrencyValue(Game::CurrencyType::Diamonds);
+    };
+    const auto isSubscribed = [] {
+        return Container::Get<DeduzUrazod::ISubscriptionsController>()->HasActiveSubscriptions();
+    };
+    Start();
+    REQUIRE(Await("cell_00"));
+    Play(60);
+    REQUIRE(find()->IsActive());
+    CHECK(find()->StoreProduct()->Terms()->SubscriptionPeriod == "P30D");
+    const int64_t before = diamonds();
+    for (int i = 0; i < 2; i++) {
+        Game::PurchaseActivity::Start(find(), {}, {});
+        Play(300);
+        CHECK(isSubscribed());
+        CHECK(find()->StoreProduct()->Purchased());
+        CHECK(diamonds() == before + 90);
+    }
+    Start();
+    REQUIRE(Await("cell_00"));
+    Play(60);
+    CHECK(isSubscribed());
+    CHECK_FALSE(find()->IsActive());
+
+    app->SetPaused(true);
+    TheEnvironment().Advance(TimeSpan::Days(31));
+    app->SetPaused(false);
+    Play(60);
+    CHECK_FALSE(isSubscribed());
+    CHECK(find()->IsActive());
+    Start();
+    REQUIRE(Await("cell_00"));
+    Play(60);
+    CHECK(find()->IsActive());
 }
 
 TEST_CASE_FIXTURE(Updating, "a new script of the shop's items can renew them while it is loaded") {

@@ -225,7 +225,8 @@ TEST_CASE("a purchase is reported when it is complete, even to a run of the game
     services.answers["store.Open"] = R"({"coins": "4.99", "album": "9.99"})";
     services.answers["store.Buy"] = R"(["Purchased", {"error": "USER_CANCELED", "code": 1}, "Purchasing"])";
     services.answers["store.Change"] = R"([{"after": 20, "answer": {"coins": "Purchasing"}}, {"album": "Purchased"}])";
-    const store::Offer offer = ResultOf(store::Open({{"coins"}, {"album", false}, {"unknown"}}));
+    const store::Offer offer =
+        ResultOf(store::Open({{"coins"}, {"album", store::ProductKind::Permanent}, {"unknown"}}));
     REQUIRE(offer.products.size() == 2);
     CHECK(offer.products[0].price == "4.99");
     CHECK(offer.rejected == std::vector<std::string>{"unknown"});
@@ -297,7 +298,7 @@ TEST_CASE("a payment is reported after a kill, until its listener succeeds") {
         RunSeconds(0.2);
     }
     CHECK(received == "gems 1;gems 1;");
-    CHECK(*files::Read(services.folder / "store.json") == R"({"count":1,"owned":[],"untold":{}})");
+    CHECK(*files::Read(services.folder / "store.json") == R"({"count":1,"owned":[],"ends":{},"untold":{}})");
 }
 
 TEST_CASE("only safe URLs are opened, and low memory is reported") {

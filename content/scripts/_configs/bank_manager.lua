@@ -1,6 +1,8 @@
 -- What the shop sells for real money, by group. The end of an SKU is its price in dollars, `Price` is the same in
--- cents. One diamond is worth five energy. `this` is the shop, or nil while only the prices are read.
+-- cents. One diamond is worth five energy. `Type = InAppProductType.Subscription` makes a product a subscription. `this`
+-- is the shop, or nil while only the prices are read.
 import("Game", "Game")
+import("Game", "DeduzUrazod.PaymentSystem")
 
 -- Sold by live events, whose windows show the content.
 local deals = {

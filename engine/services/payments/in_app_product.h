@@ -36,9 +36,9 @@ class IInAppProduct {
     virtual const std::string& PriceCurrencyCode() const = 0;
     virtual std::optional<float> Price() const = 0;
     virtual const SubscriptionTerms* Terms() const { return nullptr; }  // null unless it is a subscription
-    // Whether the player owns a NonConsumable product, so that it isn't sold again in this run.
-    virtual bool Purchased() const { return false; }
-    virtual void SetPurchased() {}
+    // Whether the player owns this product, so that it isn't sold again. Consumables are never owned.
+    virtual bool Purchased() const = 0;
+    virtual void SetPurchased(bool isPurchased) = 0;
 
     // Shows the price with characters that the text's font has: "1,99 PLN" if the font lacks the currency symbol.
     void SetLocalizedPrice(Text& text) const;
@@ -50,6 +50,7 @@ struct InAppProductFacts {
     std::string currency;
     std::optional<float> price;
     std::optional<SubscriptionTerms> terms = {};
+    bool isPurchased = false;
 };
 
 class BaseInAppProduct final : public IInAppProduct {
@@ -63,12 +64,11 @@ class BaseInAppProduct final : public IInAppProduct {
     const std::string& PriceCurrencyCode() const override { return facts_.currency; }
     std::optional<float> Price() const override { return facts_.price; }
     const SubscriptionTerms* Terms() const override { return facts_.terms ? &*facts_.terms : nullptr; }
-    bool Purchased() const override { return isPurchased_; }
-    void SetPurchased() override { isPurchased_ = facts_.type == InAppProductType::NonConsumable; }
+    bool Purchased() const override { return facts_.isPurchased && facts_.type != InAppProductType::Consumable; }
+    void SetPurchased(bool isPurchased) override { facts_.isPurchased = isPurchased; }
 
   private:
     InAppProductFacts facts_;
-    bool isPurchased_ = false;
 };
 
 }  // namespace DeduzUrazod

@@ -103,9 +103,9 @@ std::vector<PaymentManager::Product> PaymentManager::Offered(bool areSubscriptio
     return offered;
 }
 
-bool PaymentManager::IsConsumed(const std::string& sku) const {
+InAppProductType PaymentManager::TypeOf(const std::string& sku) const {
     const auto found = registered_.find(sku);
-    return found == registered_.end() || found->second == InAppProductType::Consumable;
+    return found == registered_.end() ? InAppProductType::Consumable : found->second;
 }
 
 PaymentState PaymentManager::Refusal(const std::string& sku) const {
@@ -139,11 +139,13 @@ void PaymentManager::ReportStarted(const Transaction& transaction) {
 }
 
 void PaymentManager::ReportHandoverStart(const PaymentTransaction& transaction, const std::string& source) const {
-    const char* status = IsConsumed(transaction.Sku) ? "start_consume" : "start_acknowledge";
+    const bool isConsumed = TypeOf(transaction.Sku) == InAppProductType::Consumable;
+    const char* status = isConsumed ? "start_consume" : "start_acknowledge";
     PaymentAnalytics::IapStatus(transaction, status, source);
 }
 void PaymentManager::ReportHandoverEnd(const PaymentTransaction& transaction, const std::string& source) const {
-    const char* status = IsConsumed(transaction.Sku) ? "consume_finished" : "acknowledge_finished";
+    const bool isConsumed = TypeOf(transaction.Sku) == InAppProductType::Consumable;
+    const char* status = isConsumed ? "consume_finished" : "acknowledge_finished";
     PaymentAnalytics::IapStatus(transaction, status, source);
 }
 
@@ -172,6 +174,8 @@ bool PaymentManager::EndPaid(Transaction transaction, const std::string& sku, co
 
 void PaymentManager::End(const PaymentResult& result) {
     Log(result);
+    const Product bought = result.state == PaymentState::Success ? FindProduct(result.transaction->Sku) : nullptr;
+    if (bought) bought->SetPurchased(true);
     OnPurchaseEnd.Raise(result);
     if (result.state == PaymentState::Success) {
         const ValidationRequestModel receipt(result);

@@ -33,8 +33,8 @@ class PaymentManager : public Owner {
     // In the store's order; empty until the store is open. Subscriptions are listed separately.
     std::vector<Product> Products() const { return Offered(false); }
     std::vector<Product> Subscriptions() const { return Offered(true); }
-    Product FindProduct(std::string_view sku) const;         // ignores case; null if there is none
-    virtual bool IsPurchased(const std::string& sku) const;  // if so, it isn't sold again
+    Product FindProduct(std::string_view sku) const;  // ignores case; null if there is none
+    bool IsPurchased(const std::string& sku) const;   // if so, it isn't sold again
 
     // --- Buying. Refused purchases also raise OnPurchaseEnd.
     void Purchase(const Transaction& transaction);
@@ -59,7 +59,7 @@ class PaymentManager : public Owner {
     // A product is handed over by being either consumed, or acknowledged and kept.
     void ReportHandoverStart(const PaymentTransaction& transaction, const std::string& source) const;
     void ReportHandoverEnd(const PaymentTransaction& transaction, const std::string& source) const;
-    bool IsConsumed(const std::string& sku) const;
+    InAppProductType TypeOf(const std::string& sku) const;
     virtual void Restore() { OnRestoreEnd.Raise(PaymentState::NotSupported); }
     // Called when the store has received the money: delivers the product and ends the attempt, or a new one if that is
     // missing. Returns false if the product can't be delivered now; the payment must then be reported again.

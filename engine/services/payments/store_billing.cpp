@@ -39,13 +39,27 @@ std::string PaymentId(const store::Purchase& paid) {
     return paid.id.empty() ? digests::Hex(digests::Of(digests::Kind::Sha256, paid.receipt)) : paid.id;
 }
 
+store::ProductKind KindOf(InAppProductType type) {
+    switch (type) {
+        case InAppProductType::Consumable: return store::ProductKind::Consumable;
+        case InAppProductType::NonConsumable: return store::ProductKind::Permanent;
+        case InAppProductType::Subscription: return store::ProductKind::Subscription;
+    }
+    return {};
+}
+
+std::optional<SubscriptionTerms> TermsOf(const store::Product& product) {
+    if (product.period.empty()) return {};
+    return SubscriptionTerms{.SubscriptionPeriod = product.period};
+}
+
 }  // namespace
 
 // --- Products
 
 Task<> PaymentCPNP::Open() {
     std::vector<store::Definition> definitions;
-    for (const auto& [sku, type] : registered_) definitions.push_back({sku, type == InAppProductType::Consumable});
+    for (const auto& [sku, type] : registered_) definitions.push_back({sku, KindOf(type)});
     store::Offer offer;
     try {
         offer = co_await store::Open(std::move(definitions));
@@ -64,7 +78,9 @@ Task<> PaymentCPNP::Open() {
                             .description = product.description,
                             .localizedPrice = product.localizedPrice,
                             .currency = product.currency,
-                            .price = ParseNumber<float>(product.price)});
+                            .price = ParseNumber<float>(product.price),
+                            .terms = TermsOf(product),
+                            .isPurchased = store::IsOwned(product.id)});
     }
     log.InfoFormat("OnInitializeStoreComplete IsReady = {}", store::IsAvailable() ? "True" : "False");
     if (store::IsAvailable()) {
@@ -127,19 +143,19 @@ void PaymentCPNP::OnPaid(const store::Purchase& purchase) {
     const Json receipt = Json::Object{{"packageName", TheEnvironment().device.package},
                                       {"productId", purchase.product},
                                       {"purchaseToken", purchase.receipt},
-                                      {"subscription", false}};
+                                      {"subscription", TypeOf(purchase.product) == InAppProductType::Subscription}};
     if (!EndPaid(attempt, purchase.product, PaymentId(purchase), receipt)) store::ReportAgain(purchase.id);
 }
 
 // Called for a purchase that takes a while, or that was paid long after its order.
 void PaymentCPNP::OnBegun(const store::Purchase& purchase) {
-    const bool isConsumed = IsConsumed(purchase.product), isOwned = isConsumed && store::IsOwned(purchase.product);
+    const std::string type = EnumerationText(typeOf<InAppProductType>, static_cast<int>(TypeOf(purchase.product)));
+    const bool isOwned = store::IsOwned(purchase.product);
     const Transaction attempt = attempts_->FindLast(purchase.product, TransactionState::Started);
     if (attempt) {
         ReportHandoverStart(*attempt, purchase.id + " " + purchase.product);
         PaymentAnalytics::IapStatus(*attempt, "transaction_update",
-                                    fmt::format("{} {} {}", isConsumed ? "Consumable" : "NonConsumable", purchase.id,
-                                                isOwned ? "True" : "False"));
+                                    fmt::format("{} {} {}", type, purchase.id, isOwned ? "True" : "False"));
         if (isOwned) PaymentAnalytics::IapStatus(*attempt, "start_processing_delayed_transaction", purchase.id);
     }
     if (!isOwned) return;

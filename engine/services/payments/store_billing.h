@@ -13,9 +13,6 @@ class PaymentCPNP final : public PaymentManager {
   public:
     explicit PaymentCPNP(std::shared_ptr<ITransactionRepository> attempts)
         : PaymentManager(std::move(attempts), "google") {}
-    bool IsPurchased(const std::string& sku) const override {
-        return PaymentManager::IsPurchased(sku) || (!IsConsumed(sku) && store::IsOwned(sku));
-    }
 
   protected:
     Task<> Open() override;

@@ -6,7 +6,8 @@
 namespace pond::peer {
 namespace {
 
-constexpr int64_t tokenLifetime = 24 * 60 * 60;  // seconds
+constexpr int64_t day = 24 * 60 * 60;  // seconds
+constexpr int64_t tokenLifetime = day, subscriptionPeriod = 30 * day;
 
 http::Response IssueToken(const std::string& name) {
     const std::string token = digests::Hex(digests::RandomBytes(24));
@@ -52,15 +53,22 @@ http::Response MakePurchase(const Call& call) {
     const std::string earlier = purchases[key].TextOf("iap");
     if (!earlier.empty() && earlier != id)
         return Reply(Json::Object{{"status", "DuplicatedTransaction"}, {"iapId", id}});
-    purchases.Set(key, Json::Object{{"iap", id}, {"player", player}, {"sku", call.body["sku"]}});
+    Json purchase = Json::Object{{"iap", id}, {"player", player}, {"sku", call.body["sku"]}};
+    if (call.body["subscription"].To(false)) purchase.Set("until", UnixNow() + subscriptionPeriod);
+    purchases.Set(key, purchase);
     Write("purchases", purchases);
     return Reply(Json::Object{{"status", "Passed"}, {"iapId", id}});
 }
 
 http::Response CheckPurchase(const Call& call) {
     if (Sender(call).empty()) return Refuse(401, "the token has expired");
-    const std::string key = HashOf(call.body["receipt"].ToText());
-    return Reply(Json::Object{{"isValidated", !Read("purchases")[key].IsNull()}});
+    const Json purchase = Read("purchases")[HashOf(call.body["receipt"].ToText())];
+    Json info = Json::Object{{"isValidated", !purchase.IsNull()}};
+    if (const Json& end = purchase["until"]; !end.IsNull()) {
+        info.Set("expirationDate", end);
+        info.Set("isExpired", end.To<int64_t>() <= UnixNow());
+    }
+    return Reply(info);
 }
 
 }  // namespace

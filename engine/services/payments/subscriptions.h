@@ -1,11 +1,7 @@
-// Stores the receipts of subscriptions, and has the backend check whether they are still active. The game doesn't sell
-// any yet. To sell one, add it to the store's products before the shop is created, and create the controller afterwards:
-//     Container::CallOnRegister<PaymentManager>({*this, [](const std::shared_ptr<PaymentManager>& payments) {
-//         payments->AddProduct("garden_club.4_99", InAppProductType::Subscription);
-//     }});
-//     subscriptions->AddSubscription("garden_club.4_99");
-//     subscriptions->OnSubscriptionStateChanged.Add(...);
-//     subscriptions->CheckSubscriptionsState(3600);                  // regularly
+// Stores the receipts of subscriptions, and has the backend check whether they are still active. The shop creates this
+// service, adds the subscriptions that it sells, and checks them regularly. What a subscription brings while it is active
+// belongs to a feature that listens:
+//     Container::Get<ISubscriptionsController>()->OnSubscriptionStateChanged.Add(*this, &GardenClub::OnStateChanged);
 #pragma once
 #include <cstdint>
 #include <map>

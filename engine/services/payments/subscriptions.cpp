@@ -1,4 +1,4 @@
-#include "engine/extras/payments/subscriptions.h"
+#include "engine/services/payments/subscriptions.h"
 
 #include "engine/logging/logger.h"
 #include "engine/services/requests/network_reachability.h"

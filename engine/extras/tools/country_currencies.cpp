@@ -1,4 +1,4 @@
-#include "engine/extras/payments/country_currencies.h"
+#include "engine/extras/tools/country_currencies.h"
 
 #include <fmt/format.h>
 
