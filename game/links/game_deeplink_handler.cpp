@@ -75,20 +75,22 @@ void GameDeeplinkHandler::HandleDeeplink(const std::string& content) {
     log.Info("HandleDeeplink. " + content);
     const Deeplink link(content);
     if (!link.IsValid()) return;
+    if (Container::Get<ICloudHelper>()->IsGardenDiscarded()) return FollowInNextRun(content);
     if (link.Type() == DeeplinkType::Reward) {
         const Reward reward(link.GetCurrencyData(), link.GetText("src").value_or("deeplink_reward"));
-        if (reward.IsEmpty() || Give(reward)) return;
-        later_->push_back(content);
-        later_.Save();
+        if (!reward.IsEmpty() && !Give(reward)) FollowInNextRun(content);
     } else if (const auto gift = Gift::TryCreate(link)) {
         Offer(*gift, content);
     }
 }
 
-// Returns false if another garden is about to be loaded, or if the reward can't be stored. The game restarts in both
-// cases.
+void GameDeeplinkHandler::FollowInNextRun(const std::string& link) {
+    later_->push_back(link);
+    later_.Save();
+}
+
+// Returns false if the reward can't be stored. The game then restarts.
 bool GameDeeplinkHandler::Give(const Reward& reward) {
-    if (Container::Get<ICloudHelper>()->IsGardenDiscarded()) return false;
     db::UnitOfWork giving(DataRequesterLocal::Connection());
     Container::Get<ICurrencyHelper>()->Reward(reward);
     return giving.Commit();

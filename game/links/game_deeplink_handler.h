@@ -46,6 +46,7 @@ class GameDeeplinkHandler final : public Owner, public IGameDeeplinkHandler {
 
   private:
     void OnLaunchDeepLink(const std::string& link);
+    void FollowInNextRun(const std::string& link);
     static bool Give(const Reward& reward);
     bool CanBeTaken(const Gift& gift) const;
     void Offer(const Gift& gift, const std::string& link);
@@ -55,7 +56,7 @@ class GameDeeplinkHandler final : public Owner, public IGameDeeplinkHandler {
     DeduzUrazod::GiftsDbAccess gifts_;
     PersistedJson<std::map<int64_t, std::string>> offered_;  // links of gifts that haven't been taken yet, by gift ID
     std::set<int64_t> shown_;                                // IDs of those that this run has offered
-    PersistedJson<std::vector<std::string>> later_;          // links of rewards that the next run gives
+    PersistedJson<std::vector<std::string>> later_;          // links for the next run, which may load another garden
 };
 
 }  // namespace Game

@@ -486,19 +486,23 @@ TEST_CASE("a payment made while another garden replaces this one is delivered to
     CHECK(Shopping::Diamonds() == before + 90);
 }
 
-TEST_CASE("a payment and a reward link that arrive at the last message about starting over are for the new garden") {
+TEST_CASE("a payment and links that arrive at the last message about starting over are for the new garden") {
     TheEnvironment().answers["store.Buy"] = R"({"after": 3, "answer": "Purchased"})";
     NewPlayer player;
     CHECK(Shopping::Bank().Purchase(Shopping::Bank().FindStoreProduct(pack)));
     ResetGameHandler::Execute();
     for (const int seconds : {1, 4}) {  // the question, then the message
         player.Wait(seconds);
-        if (seconds == 4) app::TheApp().FollowLink("pondra://n_rwrd?diamonds=5").RunDetached();
+        if (seconds == 4) {
+            for (const char* link : {"rwrd?diamonds=5", "gift?uts=1&gold=5"})
+                app::TheApp().FollowLink(std::string("pondra://n_") + link).RunDetached();
+        }
         player.Wait(0.1);
         app::FindVisible("btnOk")->Get<Button>()->Click();
     }
     player.Wait(3);
     CHECK(Shopping::Diamonds() == 20 + 90 + 5);
+    CHECK(Shopping::Window("WinReward"));
 }
 
 TEST_CASE("a product that grants nothing isn't charged") {
