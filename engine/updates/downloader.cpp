@@ -19,9 +19,10 @@ using digests::Digest, digests::Kind;
 
 namespace {
 
+constexpr int nothingLeft = 416;  // the server has no bytes in the requested range
+
 // Returns whether the partial file was already complete: the response then has a "Content-Range: bytes */500".
 bool WasAlreadyComplete(const http::Response& response, int64_t size) {
-    constexpr int nothingLeft = 416;  // the server has no bytes in the requested range
     const std::string* range = response.status == nothingLeft ? response.Header("Content-Range") : nullptr;
     return range && range->ends_with(fmt::format("*/{}", size));
 }
@@ -76,7 +77,11 @@ struct SafeDownloader::Transfer {
     // Resumes from what an earlier download has left: the file itself, or a part of it.
     void Continue() {
         isInPlace = !info.ignoresExisting && files::Exists(info.location) && IsCorrect(info.location);
-        if (isInPlace) return;
+        if (isInPlace) {
+            std::error_code ignored;
+            size = static_cast<int64_t>(std::filesystem::file_size(info.location, ignored));
+            return;
+        }
         std::ifstream stream(part, std::ios::binary);
         std::array<char, 65536> piece;
         while (!IsTooLong() && stream) {
@@ -114,7 +119,9 @@ struct SafeDownloader::Transfer {
         if (moved) Fail(DownloadProblem::File, info.location.string() + ": " + moved.message());
     }
 
+    // If the partial file is longer than the server's, which may have changed since, the next attempt begins anew.
     void SetProblemOf(const http::Response& response) {
+        if (response.status == nothingLeft) DeletePart();
         const bool isRefusal = response.status >= 400;
         problem = isRefusal ? DownloadProblem::Status : DownloadProblem::Network;
         error = isRefusal ? fmt::format("status {}", response.status) : response.error;
@@ -122,12 +129,16 @@ struct SafeDownloader::Transfer {
 
     // Called after the response. Blocks while it verifies the data. `form` is the name of the downloader in errors.
     DownloadResult End(const http::Response& response, std::string_view form) {
-        if (response.IsSuccess() || WasAlreadyComplete(response, size))
+        const bool wasComplete = WasAlreadyComplete(response, size);
+        if (response.IsSuccess() || wasComplete)
             Finish();
         else if (problem == DownloadProblem::None)
             SetProblemOf(response);
         if (problem == DownloadProblem::None)
-            return {.state = DownloaderState::Completed, .status = response.status, .data = std::move(data)};
+            return {.state = DownloaderState::Completed,
+                    .status = wasComplete ? 200 : response.status,
+                    .size = size,
+                    .data = std::move(data)};
         DownloadResult result{
             .problem = problem, .status = response.status, .errors = {fmt::format("{}: {}", form, error)}};
         if (!notice.empty()) result.errors.push_back(notice);
@@ -218,10 +229,12 @@ class SafeDownloader::Attempts {
             constexpr double first = 0.2;
             return std::min(std::ldexp(first, retries_++), settings_.maxPause);
         }
-        if (shouldRetry && retries_ > 0)
-            errors_.insert(errors_.begin(), fmt::format("SafeDownloader {} url '{}' failed after {} attempts!{}",
+        if (shouldRetry && (retries_ > 0 || !isAsync_)) {
+            const std::string count = retries_ > 0 ? fmt::format(" after {} attempts", retries_ + 1) : "";
+            errors_.insert(errors_.begin(), fmt::format("SafeDownloader {} url '{}' failed{}!{}",
                                                         isAsync_ ? "Async downloading" : "Downloading", info_.url,
-                                                        retries_ + 1, isAsync_ ? "." : ""));
+                                                        count, isAsync_ ? "." : ""));
+        }
         return {};
     }
     std::vector<std::string> TakeErrors() { return std::move(errors_); }

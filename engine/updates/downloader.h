@@ -44,6 +44,7 @@ struct DownloadResult {
     DownloaderState state = DownloaderState::Failed;
     DownloadProblem problem = DownloadProblem::None;
     int status = 0;                        // HTTP status of the last response; 0 if there was none
+    int64_t size = 0;                      // bytes of a complete download
     std::string data = {};                 // the content, if downloaded into memory
     std::vector<std::string> errors = {};  // of all attempts
 

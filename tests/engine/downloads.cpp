@@ -183,7 +183,10 @@ TEST_CASE("over a real connection, a download resumes where it was interrupted")
         std::filesystem::rename(d.file.location, d.folder.path / "kit.tmp");
         d.file.url = server.url + "2";
         d.file.size = -1;
-        CHECK(download().IsComplete());
+        const DownloadResult resumed = download();
+        CHECK(resumed.IsComplete());
+        CHECK(resumed.status == 200);
+        CHECK(resumed.size == 10);
     }
 }
 
@@ -228,14 +231,14 @@ TEST_CASE("a download queue can skip failed files, and resumes after being abort
     CHECK(Downloading::Wait(queue->Start()) == State::Complete);
     CHECK(loaded == "a1c3");
 
-    queue->Add({.url = "d", .size = 1});
+    queue->Add({.url = "d"});
     const auto ended = queue->Start();
     queue->Abort();
     CHECK(Downloading::Wait(ended) == State::Aborted);
     CHECK(Downloading::Wait(queue->Start()) == State::Complete);
     CHECK(loaded == "a1c3d3");
     CHECK(queue->ReceivedSize() == 3);
-    CHECK(queue->TotalSize() == 4);
+    CHECK(queue->TotalSize() == 3);
 }
 
 TEST_CASE_FIXTURE(Downloading, "a frame-driven download replaces its file only with correct data") {

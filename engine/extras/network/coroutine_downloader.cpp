@@ -154,7 +154,7 @@ Task<bool> CoroutineDownloader::Receive() {
     const bool hasBody = response.IsSuccess() || response.problem == http::Problem::Status;
     if (hasBody) handler.CompleteContent();
     handlerState_ = handler.State();
-    data_ = handler.GetData();
+    data_ = hasBody ? handler.GetData() : "";
     if (hasBody && handlerState_ == DownloadHandlerState::NoError) co_return Accept(response.status);
     LogError(fmt::format("Downloader: Download FAIL for URL: '{}'. {}\nResponse Code: {}\nHandler State: {}", url_,
                          response.error, response.status, NameOf(handlerState_)));

@@ -24,7 +24,7 @@ Task<SafeDownloaderAsyncQueue::State> SafeDownloaderAsyncQueue::Start() {
         if (!result.IsComplete() && !continuesAfterFailure(info, result)) co_return state_ = State::Failed;
         waiting_.pop_front();
         if (!result.IsComplete()) continue;
-        received_ += std::max<int64_t>(info.size, 0);
+        received_ += result.size;
         onDownloaded(info, result);
     }
     co_return state_ = State::Complete;
