@@ -37,11 +37,6 @@ void DescribeMemory() {
     c.staticMethod("Truncate", &MemoryInfo::Truncate);
 }
 
-Task<> SendLogs(Owner&, Action<bool> onComplete) {
-    const bool isSent = co_await Container::Get<ILogsSender>()->Send();
-    onComplete(isSent);
-}
-
 void DescribeLogs() {
     Class<ILogWriter> writer("DeduzUrazod.ILogWriter");
     writer.method("Start", &ILogWriter::Start);
@@ -53,8 +48,8 @@ void DescribeLogs() {
     writer.property("LogFilePathName", +[](const ILogWriter& self) { return self.LogFilePathName().string(); });
     Class<ILogsSender> sender("DeduzUrazod.ILogsSender");
     sender.method("Prepare", &ILogsSender::Prepare);
-    sender.method("Send", +[](ILogsSender&, const Action<bool>& onComplete) {
-        CoroutineStarter::StartCoroutine(&SendLogs, onComplete).RunDetached();
+    sender.method("Send", +[](ILogsSender& self, const Action<bool>& onComplete) {
+        CoroutineStarter::StartCoroutine(&CallWithResult<bool>, self.Send(), onComplete).RunDetached();
     });
     sender.property("IsSendingInProgress", &ILogsSender::IsSendingInProgress);
 }

@@ -6,6 +6,7 @@
 #pragma once
 #include <memory>
 
+#include "platform/base/action.h"
 #include "platform/base/task.h"
 #include "platform/objects/component.h"
 
@@ -31,5 +32,12 @@ class CoroutineStarter : public Component {
 
     std::shared_ptr<Owner> host_ = Make<Owner>();
 };
+
+// For scripts, which can't await a task: passes its result to a callback, unless the owner is destroyed first.
+template <class T>
+Task<> CallWithResult(Owner& owner, Task<T> task, Action<T> onComplete) {
+    T result = co_await task;
+    onComplete(std::move(result));
+}
 
 }  // namespace DeduzUrazod

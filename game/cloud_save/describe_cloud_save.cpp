@@ -1,3 +1,4 @@
+#include "engine/core/coroutine_starter.h"
 #include "game/cloud_save/cloud_helper.h"
 #include "game/cloud_save/database_patcher.h"
 #include "game/cloud_save/reset_game.h"
@@ -5,16 +6,11 @@
 
 using namespace Game;
 
-static Task<> RemoveAllAssets(Owner& helper, Task<bool> removal, Action<bool> onComplete) {
-    const bool isRemoved = co_await removal;
-    onComplete(isRemoved);
-}
-
 void DescribeCloudSave() {
     Class<ICloudHelper> helper("Game.ICloudHelper");
     helper.method("ScheduleUploadProgress", &ICloudHelper::ScheduleUploadProgress);
     helper.method("RemoveAllAssets", +[](ICloudHelper& cloud, const Action<bool>& onComplete) {
-        RemoveAllAssets(dynamic_cast<Owner&>(cloud), cloud.RemoveAllAssets(), onComplete).RunDetached();
+        DeduzUrazod::CallWithResult(dynamic_cast<Owner&>(cloud), cloud.RemoveAllAssets(), onComplete).RunDetached();
     });
     helper.method("SyncProgress", &ICloudHelper::SyncProgress).optional();
     helper.property("HasSyncFeature", &ICloudHelper::HasSyncFeature);

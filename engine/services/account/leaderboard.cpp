@@ -1,5 +1,6 @@
 #include "engine/services/account/leaderboard.h"
 
+#include "engine/core/coroutine_starter.h"
 #include "engine/database/data_access.h"
 #include "platform/base/log.h"
 #include "platform/outside/environment.h"
@@ -183,10 +184,6 @@ static Task<> CallWithRecords(LeaderboardService& service, std::string leaderboa
 static Task<> CallWithPlayer(LeaderboardService& service, Action<std::shared_ptr<LeaderboardPlayer>> onComplete) {
     const auto player = co_await service.GetPlayerInfo();
     onComplete(player ? std::make_shared<LeaderboardPlayer>(*player) : nullptr);
-}
-static Task<> CallWithResult(Owner& service, Task<bool> request, Action<bool> onComplete) {
-    const bool isSuccess = co_await request;
-    onComplete(isSuccess);
 }
 
 void LeaderboardService::Describe() {
