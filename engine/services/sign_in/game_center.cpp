@@ -90,7 +90,10 @@ Kept& All() {
     static Kept& all = *new Kept;
     return all;
 }
-const AtRunEnd cleanup(RunEnd::AfterServices, [] { All() = {}; });
+const AtRunEnd cleanup(RunEnd::AfterServices, [] {
+    GameCenter::DestroyObject();
+    All() = {};
+});
 
 }  // namespace
 
