@@ -52,6 +52,7 @@ void WinAdsMarathon::Initialize(const Ref<GameEventAdsMarathonInfo>& event) {
     ShowAdButton();
     if (!ads_->Enabled()) ads_->Init(0);
     purchase_->OnPurchase.Add(*this, &WinAdsMarathon::OnPurchase);
+    purchase_->OnMissing.Add(*this, [this] { purchase_->Host().SetActive(false); });  // centres the other button
     purchase_->Initialize(event->Sku());
 }
 
