@@ -18,7 +18,7 @@ static void DescribeCounter(Class<IBankManager>& bank, const char* name) {
                   +[](IBankManager& self, int count) { self.SetCount(counter, count); });
 }
 
-void DescribeShop() {
+static void DescribeProducts() {
     Enumeration<ProductGroupType> type("Game.ProductGroupType");
     type.value("Diamonds", ProductGroupType::Diamonds);
     type.value("StarterPack", ProductGroupType::StarterPack);
@@ -51,6 +51,9 @@ void DescribeShop() {
     pack.property("StoreItems", &IStarterPackStoreGroup::StoreItems);
     Class<StoreProductGroup> storeGroup("Game.StoreProductGroup");
     storeGroup.bases<IStarterPackStoreGroup>();
+}
+
+static void DescribeBank() {
     Class<IShopOffers> offers("Game.IShopOffers");
     Class<IBankManager> bank("Game.IBankManager");
     bank.bases<IShopOffers>();
@@ -92,12 +95,17 @@ void DescribeShop() {
     DescribeCounter<Counter::EnergyFree>(bank, "EnergyFreePurchaseCount");
     DescribeCounter<Counter::EventEnergy>(bank, "EventEnergyPurchaseCount");
     DescribeCounter<Counter::OpenBubbleAd>(bank, "OpenBubbleAdCount");
+    BankManager::Describe();
+}
+
+void DescribeShop() {
+    DescribeProducts();
+    DescribeBank();
     Class<PurchaseActivity> activity("Game.PurchaseActivity");
     activity.constructor<>();
     activity.method("Start",
                     +[](PurchaseActivity&, const std::shared_ptr<IStoreContent>& product,
                         const Action<bool>& finishAction) { PurchaseActivity::Start(product, {}, finishAction); });
-    BankManager::Describe();
     GamePaymentTransaction::Describe();
     MergeGameItemsShopGroup::Describe();
     ValidationRequestProvider::Describe();
