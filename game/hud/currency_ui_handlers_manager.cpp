@@ -186,6 +186,7 @@ void CurrencyUIHandlersManager::CancelHidden() {
     }
     animations_.CancelAll();
     layer_->CancelPopups();
+    if (inTheAir_ == 0) isStackFrozen_ = false;  // like the counters of a new screen
 }
 
 // --- The stack

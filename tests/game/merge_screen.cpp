@@ -136,8 +136,11 @@ TEST_CASE_FIXTURE(MergeScreen, "the stack shows a reward once its picture has ar
         scenes->SwitchScene("main_screen").RunDetached();
         Wait(5);
         CHECK(counters->IsQuiet());
+        counters->SuspendUpdate();
         scenes->SwitchScene("merge_game").RunDetached();
         Wait(5);
         CHECK(shown() == 3);
+        rows->PushItemToStack("aa1", 1);
+        CHECK(shown() == 4);
     }
 }
