@@ -203,6 +203,19 @@ TEST_CASE("event energy that is paid for between two runs of the mine is there i
     CHECK(next() == full);
 }
 
+// Older versions also kept what was paid for during a run, and what was left of it.
+TEST_CASE("event energy that an older version has kept during a run of the mine isn't added to the next one") {
+    PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");
+    CHECK(play.event->Start());
+    const int64_t sparks = play.Has(CurrencyType::EventEnergy);
+    DeduzUrazod::DataRequesterLocal::ExecuteQuery("UPDATE game_events SET data=json_set(data, '$.bought_energy', 250)");
+    play.Restart();
+    play.event->Stop();
+    play.event->Activate();
+    CHECK(play.event->Start());
+    CHECK(play.Has(CurrencyType::EventEnergy) == sparks);
+}
+
 TEST_CASE("players who come rarely meet all events in turn") {
     const SwitchedOn parcels("event_rewards_marathon"), films("event_ads_marathon");
     RunningGame game;

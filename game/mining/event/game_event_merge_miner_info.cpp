@@ -48,9 +48,11 @@ std::shared_ptr<const MineLevel> GameEventMergeMinerInfo::Level() {
 
 // --- Lifecycle
 
-// A run that another version has offered may be stored with the location of the run before it.
+// Another version may have stored a run that is offered with the location of the run before it, and a run that is on with
+// paid energy that the player already has.
 void GameEventMergeMinerInfo::ReadSettings() {
     RegisterEnergyProducts();
+    if (State() == EventState::Started) keptEnergy_ = 0;
     place_ = std::clamp(place_, 0, PlacesCount - 1);
     if (State() == EventState::Active) place_ = std::min(NextPlace(), PlacesCount - 1);
     PassEvent::ReadSettings();
