@@ -1,12 +1,12 @@
 #include "engine/core/container.h"
 #include "game/merge_board/items/db_access.h"
+#include "game/merge_board/items/describe_catalogue.h"
 #include "game/merge_board/items/item_properties.h"
 #include "game/merge_board/rules/board.h"
 #include "game/merge_board/rules/inventory.h"
 #include "game/merge_board/rules/merge_game_resource_manager.h"
 #include "platform/base/log.h"
 #include "platform/outside/environment.h"
-#include "platform/types/describe.h"
 #include "platform/types/shared_list.h"
 
 namespace Game::MergeGames {
@@ -70,16 +70,6 @@ void DescribeItems() {
     bubble.value("None", BubbleType::None);
     bubble.value("UnlockByDiamonds", BubbleType::UnlockByDiamonds);
     bubble.value("UnlockByAds", BubbleType::UnlockByAds);
-}
-
-template <class T>
-Class<Catalogue<T>> DescribeCatalogue(const char* name) {
-    Class<Catalogue<T>> c(name);
-    c.property("Count", &Catalogue<T>::Count);
-    c.property("Keys", &Catalogue<T>::Keys);
-    c.method("[]", &Catalogue<T>::Find);
-    c.method("Contains", +[](const Catalogue<T>& all, const std::string& key) { return all.Find(key) != nullptr; });
-    return c;
 }
 
 void DescribeChains() {

@@ -19,15 +19,7 @@ std::vector<std::shared_ptr<EmitterCycle>> CopyOf(const std::shared_ptr<const Em
     return *cycles;
 }
 
-}  // namespace
-
-int EmitterCycle::UnlockItemsCount() const {
-    int count = 0;
-    for (const BoardItemCount& item : UnlockItems) count += item.Count;
-    return count;
-}
-
-void LocationInfo::Describe() {
+void DescribeEmitters() {
     Class<EmitterCycle> cycle("Game.MergeGames.MergeMiner.EmitterCycle");
     cycle.property("Number", &EmitterCycle::Number);
     cycle.property("HasCostCurrency", +[](const EmitterCycle& cycle) { return !cycle.UnlockCost.empty(); });
@@ -45,6 +37,9 @@ void LocationInfo::Describe() {
     endless.property("Cycles", +[](const EndlessEmitterProperty& emitter) { return CopyOf(emitter.Cycles); });
     endless.property("UnlockTime", &EndlessEmitterProperty::UnlockTime);
     endless.property("UnlockPrice", &EndlessEmitterProperty::UnlockPrice);
+}
+
+void DescribeProperties() {
     Class<BarrierProperty> barrier("Game.MergeGames.MergeMiner.BarrierProperty");
     barrier.property("UnlockItem",
                      +[](const BarrierProperty& barrier) { return std::make_shared<BoardItem>(barrier.UnlockItem); });
@@ -55,7 +50,9 @@ void LocationInfo::Describe() {
     property.property("Emitter", &LocationProperty::Emitter);
     property.property("EndlessEmitter", &LocationProperty::EndlessEmitter);
     property.property("Barrier", &LocationProperty::Barrier);
-    Class<LocationMergeAction> action("Game.MergeGames.MergeMiner.LocationMergeAction");
+}
+
+void DescribeFogAndWalls() {
     Class<LocationBlocker> blocker("Game.MergeGames.MergeMiner.LocationBlocker");
     blocker.property("Id", &LocationBlocker::Id);
     blocker.property("Key", &LocationBlocker::Key);
@@ -71,29 +68,45 @@ void LocationInfo::Describe() {
     Class<LocationWall> wall("Game.MergeGames.MergeMiner.LocationWall");
     wall.property("Key", &LocationWall::Key);
     wall.property("Rect", +[](const LocationWall& wall) { return RectOf(wall.Corner, wall.Size); });
-    Class<LocationInfo> location("Game.MergeGames.MergeMiner.LocationInfo");
-    location.property("Index", &LocationInfo::Index);
-    location.property("Width", +[](const LocationInfo& place) { return place.Size.x; });
-    location.property("Height", +[](const LocationInfo& place) { return place.Size.y; });
-    location.property("Blockers", +[](const LocationInfo& place) {  // scripts don't have const
+}
+
+}  // namespace
+
+int EmitterCycle::UnlockItemsCount() const {
+    int count = 0;
+    for (const BoardItemCount& item : UnlockItems) count += item.Count;
+    return count;
+}
+
+void LocationInfo::Describe() {
+    DescribeEmitters();
+    DescribeProperties();
+    DescribeFogAndWalls();
+    Class<LocationMergeAction>("Game.MergeGames.MergeMiner.LocationMergeAction");
+
+    Class<LocationInfo> c("Game.MergeGames.MergeMiner.LocationInfo");
+    c.property("Index", &LocationInfo::Index);
+    c.property("Width", +[](const LocationInfo& place) { return place.Size.x; });
+    c.property("Height", +[](const LocationInfo& place) { return place.Size.y; });
+    c.property("Blockers", +[](const LocationInfo& place) {  // scripts don't have const
         std::vector<std::shared_ptr<LocationBlocker>> blockers;
         for (const auto& fog : place.Blockers) blockers.push_back(std::const_pointer_cast<LocationBlocker>(fog));
         return blockers;
     });
-    location.property("SkinIndex", &LocationInfo::SkinIndex);
-    location.property("Walls", +[](const LocationInfo& place) { return Shared(place.Walls); });
-    location.property("Properties", +[](const LocationInfo& place) {
+    c.property("SkinIndex", &LocationInfo::SkinIndex);
+    c.property("Walls", +[](const LocationInfo& place) { return Shared(place.Walls); });
+    c.property("Properties", +[](const LocationInfo& place) {
         std::vector<std::shared_ptr<LocationProperty>> properties;
         for (const auto& [mapKey, property] : place.Properties) properties.push_back(property);
         return properties;
     });
-    location.method("TryGetProperty", +[](const LocationInfo& place, const std::string& mapKey,
-                                          std::shared_ptr<LocationProperty>& property) {
+    c.method("TryGetProperty",
+             +[](const LocationInfo& place, const std::string& mapKey, std::shared_ptr<LocationProperty>& property) {
         const auto found = place.Properties.find(mapKey);
         property = found == place.Properties.end() ? nullptr : found->second;
         return property != nullptr;
     });
-    location.property("MergeActions", +[](const LocationInfo& place) {
+    c.property("MergeActions", +[](const LocationInfo& place) {
         std::map<std::string, std::vector<std::string>> actions;
         for (const auto& [producedKey, action] : place.MergeActions) actions[producedKey] = action->Items;
         return actions.empty() ? std::nullopt : std::optional(actions);
