@@ -37,12 +37,18 @@ class CellView : public Component, public PointerPressHandler, public PointerCli
     const Skeleton& DropItemAnim() const { return *dropItemAnim_; }
     const Skeleton& MergeItemAnim() const { return *mergeItemAnim_; }
 
-    void OnPointerDown(PointerEvent&) override { touches_->OnPressCell(index_, true); }
-    void OnPointerUp(PointerEvent&) override { touches_->OnPressCell(index_, false); }
-    void OnPointerClick(PointerEvent&) override { touches_->OnClickCell(index_); }
+    void OnPointerDown(PointerEvent&) override {
+        if (touches_) touches_->OnPressCell(index_, true);
+    }
+    void OnPointerUp(PointerEvent&) override {
+        if (touches_) touches_->OnPressCell(index_, false);
+    }
+    void OnPointerClick(PointerEvent&) override {
+        if (touches_) touches_->OnClickCell(index_);
+    }
     // Queued windows don't wait for a finger that drags nothing, such as a thumb at the edge of the device.
     void OnDragBegin(PointerEvent& event) override {
-        if (touches_->MayDrag(index_)) return touches_->OnBeginDragCell(index_, event);
+        if (MayDrag()) return touches_->OnBeginDragCell(index_, event);
         event.dragged = nullptr;
         event.isDragging = false;
     }
@@ -57,10 +63,12 @@ class CellView : public Component, public PointerPressHandler, public PointerCli
         Host().SetName(fmt::format("cell_{:02}", index));
     }
 
+    bool MayDrag() const { return touches_ && touches_->MayDrag(index_); }
+
     Ref<Skeleton> dropItemAnim_, mergeItemAnim_;
-    ICellTouchHandler* touches_ = nullptr;
 
   private:
+    ICellTouchHandler* touches_ = nullptr;  // null for copies of a cell that scripts have made
     int index_ = 0;
 };
 

@@ -77,7 +77,8 @@ bool Board::Put(int cell, BoardItemModel item) {
 }
 
 BoardItemModel Board::Take(int cell) {
-    BoardItemModel taken = std::exchange(cells_.at(cell).Item, {});
+    if (!cells_.at(cell).HasItem()) return {};  // it may be covered by a large item
+    BoardItemModel taken = std::exchange(cells_[cell].Item, {});
     for (const int at : CellsIn(IndexToPosition(cell), taken.SizeInCells())) cells_[at].Owner = -1;
     return taken;
 }

@@ -13,7 +13,7 @@ using Cells = TutorialFocus::Cells;
 
 Cells MergeMinerScene::ToCells(const std::vector<int>& cells) const {
     Cells shown;
-    for (const int cell : cells) shown.emplace_back(view_->Cells()[cell]);
+    for (const int cell : cells) shown.emplace_back(view_->Cells().at(session_->GetBoard().OwnerOf(cell)));
     return shown;
 }
 

@@ -23,8 +23,13 @@ void UiBoardCell::SetMask(const std::string& sprite, Vector2 position) {
 // The scroll view gets the touch as well, which stops a board that is still scrolling.
 void UiBoardCell::OnPotentialDrag(PointerEvent& event) {
     ScrollView* scroll = Host().GetInParents<ScrollView>();
+    if (!scroll) return;
     scroll->OnPotentialDrag(event);
-    if (!touches_->MayDrag(Index())) event.dragged = &scroll->Host();
+    if (!MayDrag()) event.dragged = &scroll->Host();
+}
+
+Cell& UiBoardCell::State() const {
+    return board_ ? (*board_)[Index()] : throw std::logic_error("This cell isn't on the board");
 }
 
 void UiBoardCell::Describe() {
@@ -33,10 +38,10 @@ void UiBoardCell::Describe() {
     c.property("Index", &UiBoardCell::Index);
     c.property("Item", +[](UiBoardCell& cell) { return cell.item_; });
     c.property("BaseBoardItem", +[](UiBoardCell& cell) { return cell.item_; });
-    c.property("IsFree", +[](UiBoardCell& cell) { return (*cell.board_)[cell.Index()].IsFree(); });
-    c.property("HasAnimation", +[](UiBoardCell& cell) { return (*cell.board_)[cell.Index()].HasAnimation; },
-               +[](UiBoardCell& cell, bool hasAnimation) { (*cell.board_)[cell.Index()].HasAnimation = hasAnimation; });
-    c.property("SizeInCells", +[](UiBoardCell& cell) { return (*cell.board_)[cell.Index()].Item.SizeInCells(); });
+    c.property("IsFree", +[](UiBoardCell& cell) { return cell.State().IsFree(); });
+    c.property("HasAnimation", +[](UiBoardCell& cell) { return cell.State().HasAnimation; },
+               +[](UiBoardCell& cell, bool hasAnimation) { cell.State().HasAnimation = hasAnimation; });
+    c.property("SizeInCells", +[](UiBoardCell& cell) { return cell.State().Item.SizeInCells(); });
     c.property("RectTransform", +[](UiBoardCell& cell) { return Ref<Object>(&cell.Host()); });
     c.property("BackGo", +[](UiBoardCell& cell) { return Ref<Object>(&cell.DropItemAnim().Host()); });
     c.property("FrontGo", +[](UiBoardCell& cell) { return Ref<Object>(&cell.MergeItemAnim().Host()); });

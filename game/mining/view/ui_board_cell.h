@@ -24,6 +24,8 @@ class UiBoardCell final : public MergeGames::CellView {
     static void Describe();
 
   private:
+    Cell& State() const;  // throws std::logic_error if this isn't a cell of the board
+
     std::shared_ptr<Board> board_;  // for scripts
     Ref<UiBoardItem> item_;
     Ref<Mask> wallMask_;  // parent of the item, in cells that a wall may cover

@@ -110,8 +110,8 @@ void DescribeState(Class<View>& c) {
     c.property("StoredItems", +[](View& view) { return OrNothing(Shared(view.State().StoredItems())); });
     c.property("HasStoredItems", Of<&Item::HasStoredItems>);
     c.method("StoreItem", +[](View& view, const std::string& key, int count) {
-        if (const auto item = BoardItemCount::TryCreate(key, count, view.Resources()))
-            view.State().StoreItem(*item, count);
+        Item& state = view.State();
+        if (const auto item = BoardItemCount::TryCreate(key, count, view.Resources())) state.StoreItem(*item, count);
     });
     c.method("TryTakeItem", +[](View& view, std::optional<std::string>& key) {
         key = OrNothing(view.State().TakeStoredItem().Key);
