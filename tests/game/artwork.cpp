@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "game/merge_board/view/artwork.h"
+#include "tests/game/running_game.h"
 #include "tests/logged.h"
 
 using namespace Game;
@@ -25,4 +26,24 @@ TEST_CASE("a picture's offset is measured from its level's place in the artwork"
     CHECK(GetItemOffset(0, first, {}) == Vector2());
     CHECK(errors.lines == std::vector<std::string>{"UiHelper: GetItemOffset. Level 17 is not supported",
                                                    "UiHelper: GetItemOffset. Level 0 is not supported"});
+}
+
+TEST_CASE("pictures stand where they were drawn, and those without a position in the middle") {
+    const RunningGame game;
+    Image& image = Object::Make("picture", app::FindVisible("cell_00")).Add<Image>();
+    const auto place = [&](const char* sprite, int level, Point cells = {1, 1}) {
+        image.SetSprite(sprite);
+        image.Host().SetSize(image.Picture()->size * 0.5f);
+        PlaceAsDrawn(image, {10, 0}, level, cells);
+        return image.Host().AnchoredPosition();
+    };
+    const char* drawn = "harbour:pier";
+    const Vector2 first = place(drawn, 1), sixth = place(drawn, 6);
+    CHECK(first != Vector2(10, 0));
+    CHECK((first - sixth - Vector2(99.5f, -99.5f) * 0.5f).Length() <
+          0.01f);  // one column and one row, at half the size
+    const Vector2 large = place(drawn, 1, {3, 2});
+    CHECK((first - large - Vector2(99.5f, -99.5f / 2) * 0.5f).Length() < 0.01f);
+    CHECK(place(drawn, 6, {3, 2}) == large);
+    CHECK(place("mine_finds:jewels_1", 1) == Vector2(10, 0));
 }

@@ -19,22 +19,20 @@ Vector2 GetItemOffset(int level, const Rect& first, const Rect& picture) {
     return picture.Center() - first.Center() - Vector2(first.width * column, -first.height * row);
 }
 
-void PlaceAsDrawn(Image& image, Vector2 middle, int level, int columns, int rows) {
+Vector2 OffsetAsDrawn(const Image& image, int level, Point cells) {
     const DeduzUrazod::CompositeKey key(image.Sprite());
     const PictureLayout& layout = DeduzUrazod::LayoutOf(key.GroupName());
-    if (layout.empty()) return;
-    image.Host().SetAnchoredPosition(middle);
     const auto position = layout.find(key.ResourceName());
     const auto picture = position == layout.end() ? nullptr : image.Picture();
-    if (!picture || picture->size.x <= 0) return;
+    if (!picture || picture->size.x <= 0) return {};
     const auto file = app::TheContent().Picture(image.Sprite());
     const bool isSharp = file && file->pixelsPerUnit > 1;
     const Rect first = isSharp ? Rect{184.5f, 484, 99.5f, 99.5f} : Rect{184, 484, 100, 100};
-    const Rect place{first.x, first.y - first.height * static_cast<float>(rows - 1),
-                     first.width * static_cast<float>(columns), first.height * static_cast<float>(rows)};
+    const Rect place{first.x, first.y - first.height * static_cast<float>(cells.y - 1),
+                     first.width * static_cast<float>(cells.x), first.height * static_cast<float>(cells.y)};
     const Rect drawn{position->second.x, position->second.y, picture->size.x, picture->size.y};
     const float scale = image.Host().Size().x / picture->size.x;
-    image.Host().SetAnchoredPosition(middle + GetItemOffset(level, place, drawn) * scale);
+    return GetItemOffset(cells == Point(1, 1) ? level : 1, place, drawn) * scale;
 }
 
 }  // namespace Game::MergeGames

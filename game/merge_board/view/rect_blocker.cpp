@@ -10,8 +10,8 @@ void UiRectBlocker::Setup(std::shared_ptr<RectBlocker> blocker, const Action<>& 
     btnAction_->OnClick.Add(onClick);
     btnUnlock_->OnClick.Add(onUnlock);
     icon_->SetSprite(fmt::format("blocker_icons:blocker_{}", blocker_->Level));
-    PlaceAsDrawn(*icon_, icon_->Host().AnchoredPosition(), 1, static_cast<int>(blocker_->Rect.width),
-                 static_cast<int>(blocker_->Rect.height));
+    PlaceAsDrawn(*icon_, icon_->Host().AnchoredPosition(), 1,
+                 {static_cast<int>(blocker_->Rect.width), static_cast<int>(blocker_->Rect.height)});
     Host().SetName("rect_" + blocker_->Key);
 }
 

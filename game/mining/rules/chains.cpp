@@ -1,11 +1,12 @@
 #include "game/mining/rules/chains.h"
 
 #include "engine/logging/logger.h"
+#include "engine/resources/res_manager.h"
 #include "engine/texts/locale_manager.h"
 #include "game/economy/currency_words.h"
+#include "game/merge_board/items/describe_catalogue.h"
 #include "game/mining/rules/script_functions.h"
 #include "platform/text/translations.h"
-#include "platform/types/describe.h"
 #include "platform/types/description.h"
 #include "platform/types/shared_list.h"
 
@@ -14,6 +15,8 @@ namespace {
 
 using MergeGames::ResKeyType;
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeMinerResourceManager");
+
+std::string NameOf(ResKeyType kind) { return EnumerationText(typeOf<ResKeyType>, static_cast<int>(kind)); }
 
 // Takes an item, or the view of one, which scripts get from cells.
 std::string KeyOf(const Value& item) {
@@ -70,10 +73,20 @@ std::string ResourceManager::GetResKey(const std::string& itemKey, ResKeyType ki
     if (const auto item = BoardItem::TryCreate(itemKey, *this))
         return fmt::format("{}:{}", ChainsInfo.Find(item->Type)->ResGroup, GetResName(*item, SuffixOf(kind)));
     if (unknownKeys_.emplace(itemKey, kind).second) {
-        log.ErrorFormat("GetResKeyInternal. Unknown item {} {}", itemKey,
-                        EnumerationText(typeOf<ResKeyType>, static_cast<int>(kind)));
+        log.ErrorFormat("GetResKeyInternal. Unknown item {} {}", itemKey, NameOf(kind));
     }
     return "";
+}
+
+std::shared_ptr<DeduzUrazod::IResource> ResourceManager::GetItemResource(const std::string& itemKey,
+                                                                         ResKeyType kind) const {
+    const std::string name = GetResKey(itemKey, kind);
+    if (name.empty()) return nullptr;
+    auto* pictures = DeduzUrazod::ResManagerProvider::Get(DeduzUrazod::ResourceType::UISprite);
+    if (pictures->LoadResource(name, recipient_.get(), false, DeduzUrazod::LogLevel::Mute))
+        return pictures->GetResource(name);
+    log.ErrorFormat("GetItemResource. Sprite for item \"{}.{}\" is not loaded", itemKey, NameOf(kind));
+    return nullptr;
 }
 
 std::string ResourceManager::GetResName(const BoardItem& item, std::string_view suffix) const {
@@ -88,7 +101,9 @@ std::string ResourceManager::GetItemLocalizedName(const BoardItem& item) const {
     return Translated("__mm_locale__", chain->GetItemLocaleKey(item.Level));
 }
 
-void ResourceManager::Describe() {
+// --- For scripts
+
+static void DescribeChains() {
     Enumeration<ChainType> type("Game.MergeGames.MergeMiner.ChainType");
     type.value("Item", ChainType::Item);
     type.value("Currency", ChainType::Currency);
@@ -110,11 +125,9 @@ void ResourceManager::Describe() {
     chain.property("Emitter", &ChainInfo::Emitter);
     chain.method("GetTitleLocaleKey", &ChainInfo::GetTitleLocaleKey);
     chain.method("GetItemLocaleKey", &ChainInfo::GetItemLocaleKey);
-    Class<Catalogue<ChainInfo>> chains("Game.MergeGames.MergeMiner.ChainsInfoMap");
+
+    auto chains = MergeGames::DescribeCatalogue<ChainInfo>("Game.MergeGames.MergeMiner.ChainsInfoMap");
     chains.method("Add", &Catalogue<ChainInfo>::Add);
-    chains.property("Count", &Catalogue<ChainInfo>::Count);
-    chains.property("Keys", &Catalogue<ChainInfo>::Keys);
-    chains.method("[]", &Catalogue<ChainInfo>::Find);
     chains.method("TryGetInfo", +[](const Catalogue<ChainInfo>& map, const std::string& name,
                                     std::shared_ptr<ChainInfo>& info, std::optional<bool> showLog) {
         info = map.Find(name);
@@ -127,19 +140,22 @@ void ResourceManager::Describe() {
         std::erase_if(keys, [&](const std::string& key) { return map.Find(key)->Type != type; });
         return keys;
     });
+}
 
+static void DescribeItemSettings() {
     Class<ChainItemSettings> settings("Game.MergeGames.MergeMiner.ChainItemSettings");
     settings.property("Static", &ChainItemSettings::Static);
     settings.property("EndlessEmitter", &ChainItemSettings::EndlessEmitter);
     settings.property("Build", +[](const ChainItemSettings& item) {
         return item.Build ? std::optional(std::vector<int>{item.Build->Seconds, item.Build->Price}) : std::nullopt;
     });
-    Class<Catalogue<ChainItemSettings>> items("Game.MergeGames.MergeMiner.ChainItemsMap");
+    auto items = MergeGames::DescribeCatalogue<ChainItemSettings>("Game.MergeGames.MergeMiner.ChainItemsMap");
     items.method("Add", &Catalogue<ChainItemSettings>::Add);
-    items.property("Count", &Catalogue<ChainItemSettings>::Count);
-    items.property("Keys", &Catalogue<ChainItemSettings>::Keys);
-    items.method("[]", &Catalogue<ChainItemSettings>::Find);
+}
 
+void ResourceManager::Describe() {
+    DescribeChains();
+    DescribeItemSettings();
     Class<ResourceManager> c("Game.MergeGames.MergeMiner.ResourceManager");
     c.bases<IMergeGameBaseResourceManager>();
     c.property("ChainsInfo", &ResourceManager::ChainsInfo);
@@ -152,6 +168,11 @@ void ResourceManager::Describe() {
     c.method("GetResKey", +[](const ResourceManager& self, const std::string& key, std::optional<ResKeyType> kind) {
         return OrNothing(self.GetResKey(key, kind.value_or(ResKeyType::Item)));
     });
+    c.method("GetItemResource",
+             +[](const ResourceManager& self, const std::string& key, std::optional<ResKeyType> kind) {
+        return self.GetItemResource(key, kind.value_or(ResKeyType::Item));
+    });
+    c.method("UnloadAll", &ResourceManager::UnloadAll);
     c.method("GetResName",
              +[](const ResourceManager& self, const Value& item, const std::optional<std::string>& suffix) {
         const std::string key = KeyOf(item);

@@ -14,6 +14,10 @@
 
 #include "game/merge_board/items/merge_resources.h"
 
+namespace DeduzUrazod {
+struct IResource;
+}
+
 namespace Game::MergeMiner {
 
 using MergeGames::BoardItem, MergeGames::BoardItemCount, MergeGames::Catalogue;
@@ -70,12 +74,18 @@ class ResourceManager final : public MergeGames::IMergeGameBaseResourceManager {
     std::string GetResKey(const std::string& itemKey, MergeGames::ResKeyType kind = {}) const;
     // Returns the name of the item's figure, such as "cart_1_open".
     std::string GetResName(const BoardItem& item, std::string_view suffix) const;
+    // Loads a picture, and keeps it loaded until UnloadAll() or the end of this object. Returns null and logs an error if
+    // that fails. Only scripts need this: an Image loads its picture itself.
+    std::shared_ptr<DeduzUrazod::IResource> GetItemResource(const std::string& itemKey,
+                                                            MergeGames::ResKeyType kind) const;
+    void UnloadAll() const { recipient_ = std::make_shared<Owner>(); }
     // Returns the name in the player's language.
     std::string GetItemLocalizedName(const BoardItem& item) const;
 
     static void Describe();
 
   private:
+    mutable std::shared_ptr<Owner> recipient_ = std::make_shared<Owner>();          // of the pictures for scripts
     mutable std::set<std::pair<std::string, MergeGames::ResKeyType>> unknownKeys_;  // logged already
 };
 

@@ -109,7 +109,9 @@ void MergeMinerScene::OnFocus(bool focus) {
 
 void MergeMinerScene::OnDestroyed() {
     LocationScene::OnDestroyed();
-    if (!TheEnvironment().device.development || !session_ || !event_->IsOpen()) return;
+    if (!session_) return;
+    session_->Resources().UnloadAll();
+    if (!TheEnvironment().device.development || !event_->IsOpen()) return;
     for (const int cell : session_->FindDifferences())
         LogError(fmt::format(
             "Cell {} of the mine contained a different item than the database when the mine was closed", cell));
@@ -225,7 +227,7 @@ void MergeMinerScene::ClearFog(const std::string& key) {
 // --- Windows
 
 void MergeMinerScene::ShowItemInformation(const std::string& key) const {
-    if (session_->Resources().ValidateItem(key))
+    if (session_ && session_->Resources().ValidateItem(key))
         Open<WinMergeMinerItemInformation>(key, event_->Level());
     else
         LogError(fmt::format("ShowItemInformation. Unable create board item from key \"{}\"", key));

@@ -1,4 +1,5 @@
 #include "game/mining/view/board_builder.h"
+#include "game/mining/view/merge_miner_helper.h"
 #include "game/mining/view/mine_animator.h"
 #include "game/mining/view/ui_cell_action_panel.h"
 #include "game/mining/view/ui_prize_panel.h"
@@ -7,6 +8,7 @@
 void DescribeMiningView() {
     using namespace Game::MergeMiner;
     BoardBuilder::Describe();
+    MergeMinerHelper::Describe();
     MineAnimator::Describe();
     UiBoardCell::Describe();
     UiBoardItem::Describe();

@@ -19,10 +19,11 @@ void MineAnimator::SetupCopy(UiBoardItem& copy) {
     copy.SetIconView(true);
 }
 
-// Plays a figure as an animation of the cell, or independently of all cells if that is -1. Returns at once if there is
-// no such figure.
+// Plays a figure as an animation of the cell, or independently of all cells if that is -1. Its template may have a
+// position relative to the item's middle. Returns at once if there is no such figure.
 Task<bool> MineAnimator::PlayFigure(int cell, std::string name, Vector2 position, float seconds) {
     if (!figures_->Find(name)) co_return false;
+    position = position + figures_->Find(name)->Host().LocalPosition();
     const Ref<Skeleton> figure = &effects_->Play(*figures_->Find(name), ToScreen(position));
     const Tween passing{.seconds = seconds > 0 ? seconds : figure->Length("start")};
     const bool forced = co_await (cell < 0 ? collected_ : cells_[cell]->Movements).Play(passing);

@@ -1,5 +1,6 @@
 #include "game/mining/view/ui_board_item.h"
 
+#include "game/merge_board/view/artwork.h"
 #include "game/merge_board/view/effects.h"
 #include "platform/outside/environment.h"
 #include "platform/ui/image.h"
@@ -8,7 +9,8 @@ namespace Game::MergeMiner {
 namespace {
 
 constexpr float cell = 100, gap = 4, findSize = 84;
-constexpr float heldAlpha = 0.4f;  // of items that are locked or being built
+constexpr float enlargement = 1.15f;  // of the pictures of small items, but not of their positions
+constexpr float heldAlpha = 0.4f;     // of items that are locked or being built
 
 }  // namespace
 
@@ -30,19 +32,28 @@ void UiBoardItem::Show(const BoardItemModel& item) {
     ShowFigure(moves ? resources_->GetResName(item, "_idle") : "");
     icon_->SetSprite(resources_->GetResKey(item.Key, picture_));
     icon_->Host().SetSize(isLarge ? size : Vector2(findSize, findSize));
-    icon_->Host().SetAnchoredPosition({0, isLarge ? 0.0f : 2.0f});
+    const Vector2 offset = MergeGames::OffsetAsDrawn(*icon_, item.Level, cells);
+    icon_->Host().SetAnchoredPosition(isLarge ? offset : Vector2(0, 2) + offset * (1 / enlargement));
     icon_->SetAlpha(item.Locked || item.IsBuilding() ? heldAlpha : 1);
     icon_->Host().SetActive(!figure_);
     ground_->SetActive(!isLarge && !item.Locked);
 
     ShowMark(itemFill_, itemFillPrefab_, item.IsBuilding());
-    if (item.IsBuilding()) itemFill_->Find("fillImage")->Get<Image>()->SetSprite(icon_->Sprite());
+    if (item.IsBuilding()) ShowFill();
     ShowMark(taskMark_, taskMarkPrefab_, item.TaskMark && !iconView_);
     ShowMark(itemsMark_, itemsMarkPrefab_, item.HasStoredItems());
     ShowMark(timer_, timerPrefab_, waits);
     if (const auto timer = item.GetTimer(UnixNow())) ShowTimer(timer->Fill);
     SetAlpha(1);
     Host().SetActive(true);
+}
+
+// The picture that fills up lies exactly above the pale one.
+void UiBoardItem::ShowFill() {
+    Image& fill = *itemFill_->Find("fillImage")->Get<Image>();
+    fill.SetSprite(icon_->Sprite());
+    fill.Host().SetSize(icon_->Host().Size());
+    fill.Host().SetAnchoredPosition(icon_->Host().AnchoredPosition());
 }
 
 void UiBoardItem::ShowMark(Ref<Object>& mark, const Ref<Object>& prefab, bool isShown) {

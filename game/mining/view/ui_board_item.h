@@ -42,6 +42,7 @@ class UiBoardItem final : public MergeGames::ItemView {
   private:
     Image& Picture() const override { return *icon_; }
     void OnFigure() override;
+    void ShowFill();
     void ShowMark(Ref<Object>& mark, const Ref<Object>& prefab, bool isShown);
 
     Ref<Image> icon_;

@@ -1,0 +1,135 @@
+#include "game/mining/view/merge_miner_helper.h"
+
+#include "engine/core/conversions.h"
+#include "engine/resources/res_manager.h"
+#include "game/merge_board/view/artwork.h"
+#include "game/mining/rules/board_repository.h"
+#include "game/mining/rules/mine_level.h"
+#include "platform/types/describe.h"
+#include "platform/types/json.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/scroll_view.h"
+
+namespace Game::MergeMiner {
+namespace {
+
+using DeduzUrazod::IResource;
+
+struct DataMapper {
+    static void Describe() {
+        using Mapper = const DataMapper&;
+        Class<DataMapper> c("Game.MergeGames.MergeMiner.DataMapper");
+        c.method("TryParseBoardItemKey", +[](Mapper, std::string_view itemKey, std::string& type, int& level) {
+            return MergeGames::DataMapper::TryParseBoardItemKey(itemKey, type, level);
+        });
+        c.method("ToKey",
+                 +[](Mapper, std::string_view type, int level) { return MergeGames::DataMapper::ToKey(type, level); });
+        c.method("ToJson", +[](Mapper, const Value& object) { return ToJson(object.GetType(), object.Address()); });
+    }
+};
+
+struct BoardItemFactory {
+    std::shared_ptr<const ResourceManager> resources;
+
+    template <class T>
+    static bool Pass(const std::optional<T>& created, std::shared_ptr<T>& item) {
+        item = created ? std::make_shared<T>(*created) : nullptr;
+        return item != nullptr;
+    }
+    static void Describe() {
+        using Factory = const BoardItemFactory&;
+        Class<BoardItemFactory> c("Game.MergeGames.MergeMiner.BoardItemFactory");
+        c.method("TryCreate", +[](Factory factory, std::string_view key, std::shared_ptr<BoardItem>& item) {
+            return Pass(BoardItem::TryCreate(key, *factory.resources), item);
+        });
+        c.method("TryCreate",
+                 +[](Factory factory, std::string_view key, int count, std::shared_ptr<BoardItemCount>& item) {
+            return Pass(BoardItemCount::TryCreate(key, count, *factory.resources), item);
+        });
+    }
+};
+
+// Measures areas, and fits pictures of items into others.
+struct UiHelper {
+    std::shared_ptr<const ResourceManager> resources;
+
+    Rect GetWorldRect(const Object& area, const Ref<Canvas>& target) const;
+    void SetupSprite(Image& image, const std::optional<std::shared_ptr<IResource>>& picture, const std::string& type,
+                     int level, bool isFitted, float fixedScale, bool isLimited, float sizeFactor) const;
+    Rect GetScrolRectViewportRect(const ScrollView& view) const;
+    static void Describe() {
+        Class<UiHelper> c("Game.MergeGames.MergeMiner.UiHelper");
+        c.method("GetWorldRect", &UiHelper::GetWorldRect);
+        c.method("SetupSprite", &UiHelper::SetupSprite);
+        c.method("GetScrolRectViewportRect", &UiHelper::GetScrolRectViewportRect);
+    }
+};
+
+// Returns the area in the units of `target`, or in those of its own world if that is null.
+Rect UiHelper::GetWorldRect(const Object& area, const Ref<Canvas>& target) const {
+    const auto corners = area.WorldCorners();
+    Vector2 lowerLeft = corners[0], upperRight = corners[2];
+    const Canvas* own = target ? area.GetInParents<Canvas>() : nullptr;
+    if (own) {
+        for (Vector2* corner : {&lowerLeft, &upperRight}) {
+            const Vector2 pixels = DeduzUrazod::Utils::CanvasToScreenPoint(*corner, *own);
+            *corner = DeduzUrazod::Utils::ScreenToCanvasPoint(pixels, *target);
+        }
+    }
+    const Vector2 size = upperRight - lowerLeft;
+    return {lowerLeft.x, lowerLeft.y, size.x, size.y};
+}
+
+// Moves the image to where it was drawn, relative to the middle of its parent, unless `level` is 0. A fixed scale above 0
+// replaces the fitted one, and `isLimited` keeps pictures from being enlarged. `sizeFactor` only affects the size.
+void UiHelper::SetupSprite(Image& image, const std::optional<std::shared_ptr<IResource>>& picture,
+                           const std::string& type, int level, bool isFitted, float fixedScale, bool isLimited,
+                           float sizeFactor) const {
+    constexpr Vector2 room{115, 115};
+    image.SetSprite(picture ? (*picture)->Key() : "");
+    const auto shown = image.Picture();
+    if (!shown) return image.Host().SetSize(room);
+    float scale = isFitted ? std::min(room.x / shown->size.x, room.y / shown->size.y) : 1;
+    if (isLimited) scale = std::min(scale, 1.0f);
+    if (fixedScale > 0) scale = fixedScale;
+    image.Host().SetSize(shown->size * scale);
+    const Object* parent = image.Host().Parent();
+    if (level > 0 && parent) {
+        const auto& chain = resources->ChainsInfo.Find(type);
+        const Vector2 offset = chain ? MergeGames::OffsetAsDrawn(image, level, chain->SizeInCells) : Vector2();
+        image.Host().SetWorldPosition(parent->ToWorld(offset));
+    }
+    image.Host().SetSize(shown->size * scale * sizeFactor);
+}
+
+// Returns the visible part of the content, measured from its lower left corner.
+Rect UiHelper::GetScrolRectViewportRect(const ScrollView& view) const {
+    const Vector2 seen = view.Viewport().Size(), hidden = view.Content()->Size() - seen, position = view.Position();
+    const float x = view.IsHorizontal() ? std::max(0.0f, hidden.x) * position.x : 0,
+                y = view.IsHorizontal() ? 0 : std::max(0.0f, hidden.y) * position.y;
+    return {x, y, seen.x, seen.y};
+}
+
+}  // namespace
+
+void MergeMinerHelper::Describe() {
+    MergeMiner::DataMapper::Describe();
+    BoardItemFactory::Describe();
+    UiHelper::Describe();
+
+    Class<MineLevel> c("Game.MergeGames.MergeMiner.MergeMinerHelper");
+    c.constructor<int>();
+    c.property("LocationIndex", &MineLevel::LocationIndex);
+    c.property("Resm", +[](const MineLevel& level) {  // scripts don't have const
+        return std::const_pointer_cast<ResourceManager>(level.Resources);
+    });
+    c.property("UiHelper", +[](const MineLevel& level) { return std::make_shared<UiHelper>(level.Resources); });
+    c.property("DataMapper", +[](const MineLevel&) { return std::make_shared<DataMapper>(); });
+    c.property("BoardItemFactory",
+               +[](const MineLevel& level) { return std::make_shared<BoardItemFactory>(level.Resources); });
+    c.property("BoardRepository", +[](const MineLevel&) { return std::make_shared<BoardRepository>(); });
+    c.property("LocationsReader", &MineLevel::Locations);
+    c.method("Dispose", +[](const MineLevel&) {});  // released with its last reference
+}
+
+}  // namespace Game::MergeMiner
