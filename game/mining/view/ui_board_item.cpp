@@ -44,6 +44,7 @@ void UiBoardItem::Show(const BoardItemModel& item) {
     ShowMark(itemsMark_, itemsMarkPrefab_, item.HasStoredItems());
     ShowMark(timer_, timerPrefab_, waits);
     if (const auto timer = item.GetTimer(UnixNow())) ShowTimer(timer->Fill);
+    if (taskMark_) taskMark_->MoveToEnd();  // above the timer
     SetAlpha(1);
     Host().SetActive(true);
 }
