@@ -5,6 +5,7 @@
 #include "engine/scripting/lua_script_helper.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/economy/player_game.h"
+#include "game/mining/rules/board_repository.h"
 #include "game/rewards/currency_helper.h"
 #include "platform/base/texts.h"
 #include "platform/types/describe.h"
@@ -70,7 +71,7 @@ void GameEventMergeMinerInfo::OnActivate() {
     } catch (const std::exception& error) {  // keeps the prizes of the previous location
         Log().ErrorFormat("The prizes of place {} can't be read: {}", place_, error.what());
     }
-    MineLevel::ClearStoredBoard();
+    MergeMiner::BoardRepository::DeleteAll();  // the next session starts from the location's map
 }
 
 // Every run starts with the same energy, plus what was paid for while no run was on.

@@ -1,7 +1,6 @@
 #include "game/mining/rules/mine_level.h"
 
 #include "engine/logging/logger.h"
-#include "game/mining/rules/board_repository.h"
 
 namespace Game::MergeMiner {
 namespace {
@@ -22,7 +21,5 @@ MineLevel::MineLevel(int locationIndex)
                     cells);
     Location = nullptr;
 }
-
-void MineLevel::ClearStoredBoard() { BoardRepository::DeleteAll(); }
 
 }  // namespace Game::MergeMiner

@@ -13,10 +13,6 @@ struct MineLevel {
     std::shared_ptr<const ResourceManager> Resources;
     std::shared_ptr<LocationsReader> Locations;
     std::shared_ptr<const LocationInfo> Location;  // null if there is no such location, or if its map has a wrong size
-
-    // Clears the stored board, so that the next session starts from the location's map. Part of the caller's unit of
-    // work.
-    static void ClearStoredBoard();
 };
 
 }  // namespace Game::MergeMiner
