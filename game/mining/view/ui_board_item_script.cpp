@@ -162,10 +162,11 @@ void DescribeWaits(Class<View>& c) {
     });
     c.method("TryGetRemainingEmitterLockTime", +[](View& view, int64_t now, int& remaining, float& fill) {
         const Item& item = view.State();
-        const RemainingTime timer = item.IsEmitterLocked() ? *item.GetTimer(now) : RemainingTime();
+        const bool isResting = item.IsEmitterLocked() && item.IsEndlessEmitter();
+        const RemainingTime timer = isResting ? *item.GetTimer(now) : RemainingTime();
         remaining = timer.Seconds;
         fill = timer.Fill;
-        return item.IsEmitterLocked();
+        return isResting;
     });
     c.property("BuildFlag", Of<&Item::IsBuilding>);
     c.property("BuildSpeedupCost", +[](View& view) {
