@@ -349,6 +349,10 @@ TEST_CASE("a random choice follows the requested difficulties, and uses the near
     const std::string mixed = choose(2, -1, {{2, 1}, {3, 1}});
     CHECK((mixed == "bd" || mixed == "cd"));
     CHECK(choose(3, -1, {{3, 1}}).starts_with("da"));
+
+    std::vector<std::string> chosen;
+    ItemsRandomGenerator([](const std::string&) { return 1e30f; }).FillListWithRandomItems({"huge"}, chosen, 1, 0);
+    CHECK(chosen.size() == 1);
 }
 
 TEST_CASE("the inventory holds each name once, and restores the stored ones in the next run") {

@@ -1,7 +1,7 @@
 #include "engine/extras/hidden_objects/items_random_generator.h"
 
 #include <algorithm>
-#include <cstddef>
+#include <iterator>
 #include <utility>
 
 #include "platform/outside/environment.h"
@@ -28,18 +28,17 @@ int Take(Names& source, Names& target, int count) {
 }
 
 // Returns how many names are still missing.
-int TakeMix(std::vector<Names>& levels, Names& target, int missing, const ItemsRandomGenerator::Mix& mix) {
-    const int last = static_cast<int>(levels.size()) - 1;
+int TakeMix(std::map<int, Names>& levels, Names& target, int missing, const ItemsRandomGenerator::Mix& mix) {
     for (const auto& [level, count] : mix) {
         int wanted = std::min(count, missing);
-        const auto takeFrom = [&](int index) {
-            const int taken = Take(levels[index], target, wanted);
+        const auto takeFrom = [&](Names& names) {
+            const int taken = Take(names, target, wanted);
             wanted -= taken;
             missing -= taken;
         };
-        const int start = std::clamp(level, 0, last);
-        for (int i = start; i >= 0; --i) takeFrom(i);
-        for (int i = start + 1; i <= last; ++i) takeFrom(i);
+        const auto harder = levels.upper_bound(level);
+        for (auto i = harder; i != levels.begin();) takeFrom((--i)->second);
+        for (auto i = harder; i != levels.end(); ++i) takeFrom(i->second);
         if (wanted > 0) break;  // no names are left
     }
     return missing;
@@ -53,11 +52,11 @@ void ItemsRandomGenerator::FillListWithRandomItems(Names source, Names& target, 
         Take(source, target, count);
         return;
     }
-    std::vector<Names> levels(1);
+    std::map<int, Names> levels;
     for (std::string& name : source) {
-        const auto level = static_cast<size_t>(std::max(0.0f, difficultyOf_(name) + 0.5f));
-        if (level >= levels.size()) levels.resize(level + 1);
-        levels[level].push_back(std::move(name));
+        constexpr float highest = 1e9f;
+        const float level = difficultyOf_(name) + 0.5f;
+        levels[level > 0 ? static_cast<int>(std::min(level, highest)) : 0].push_back(std::move(name));
     }
     const int missing = TakeMix(levels, target, count, mix.empty() ? Mix{{defaultDifficulty, count}} : mix);
     if (missing > 0) TakeMix(levels, target, missing, {{std::max(defaultDifficulty, 0), missing}});
