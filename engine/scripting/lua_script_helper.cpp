@@ -138,25 +138,11 @@ void LuaScriptHelper::InitLuaObject(const Value& context) {
 
 // --- Loading
 
-namespace {
-
-// Scripts that load others. Each has a state of its own, whose limits can't stop a script that loads itself.
-struct Nesting {
-    static inline int depth = 0;
-    Nesting() { ++depth; }
-    ~Nesting() { --depth; }
-};
-
-}  // namespace
-
 bool LuaScriptHelper::Load(const Value& context, const std::function<void()>& run) {
     InitLuaObject(context);
     const Life life = GetLife();
     std::string failure;
-    constexpr int maxDepth = 50;
-    const Nesting nesting;
     try {
-        if (Nesting::depth > maxDepth) throw ScriptError("scripts load each other too deeply");
         const Loading loading(*this, "");
         run();
     } catch (const std::exception& error) {

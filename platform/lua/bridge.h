@@ -71,6 +71,15 @@ struct Members {
 
 class ScriptCall;
 
+// What all states of a thread share: scripts can create further states, each with limits of its own.
+struct AllStates {
+    static constexpr size_t maxMegabytes = 256;
+
+    const char* bottom = nullptr;  // address in the C++ stack at which the outermost call began, if one is running
+    size_t memory = 0;             // in bytes
+};
+inline constinit thread_local AllStates allStates;
+
 // The bridge's data for one Lua state.
 class Bridge {
   public:
@@ -122,18 +131,20 @@ class NoMemoryLimit {
 // call. If a script closes its own state, that is deleted after the outermost call. Restores the stack.
 class ScriptCall {
   public:
-    explicit ScriptCall(Bridge& bridge) : bridge_(bridge), outer_(bridge.running) {
-        bottom_ = outer_ ? outer_->bottom_ : static_cast<const char*>(__builtin_frame_address(0));
+    explicit ScriptCall(Bridge& bridge) : bridge_(bridge), outer_(bridge.running), outerBottom_(allStates.bottom) {
+        CheckDepth();
         if (outer_)
             BeginInside();
         else
             bridge.isTimed = false;
         wasLimited_ = std::exchange(bridge.isLimited, false);
         bridge.running = this;
+        if (!outerBottom_) allStates.bottom = static_cast<const char*>(__builtin_frame_address(0));
     }
     ~ScriptCall() {
         lua_settop(bridge_.state, outer_ ? handler_ - 1 : 1);
         bridge_.running = outer_;
+        allStates.bottom = outerBottom_;
         bridge_.isLimited = wasLimited_;
         if (!outer_ && (bridge_.isOvertime || bridge_.isClosing)) EndOutermost();
     }
@@ -148,12 +159,13 @@ class ScriptCall {
     bool IsInside(uint64_t call) const { return id_ == call || (outer_ && outer_->IsInside(call)); }
 
   private:
+    void CheckDepth() const;
     void BeginInside();
     void EndOutermost();
 
     Bridge& bridge_;
-    ScriptCall* outer_;
-    const char* bottom_;  // address in the C++ stack at which the outermost call began
+    ScriptCall* outer_;  // of the same state
+    const char* outerBottom_;
     bool wasLimited_;
     int handler_ = 1;  // stack index of AddCallers, which is all that the stack contains between calls
     uint64_t id_ = 0;

@@ -22,12 +22,19 @@ void* Allocate(void* user, void* old, size_t oldSize, size_t newSize) {
     if (newSize == 0) {
         std::free(old);
         bridge.memory -= oldSize;
+        allStates.memory -= oldSize;
         return nullptr;
     }
-    const bool isOver = newSize > oldSize && bridge.memory + newSize - oldSize > bridge.limits.megabytes << 20;
-    if (isOver && bridge.isLimited) return nullptr;
+    if (newSize > oldSize && bridge.isLimited) {
+        const size_t growth = newSize - oldSize;
+        if (bridge.memory + growth > bridge.limits.megabytes << 20) return nullptr;
+        if (allStates.memory + growth > AllStates::maxMegabytes << 20) return nullptr;
+    }
     void* memory = std::realloc(old, newSize);
-    if (memory) bridge.memory += newSize - oldSize;
+    if (memory) {
+        bridge.memory += newSize - oldSize;
+        allStates.memory += newSize - oldSize;
+    }
     return memory;
 }
 
@@ -82,13 +89,17 @@ int Panic(lua_State* state) { throw ScriptError(lua_tostring(state, -1)); }
 
 }  // namespace
 
-void ScriptCall::BeginInside() {
-    // Lua limits the depth of nested calls, but starts from 0 in each coroutine.
+void ScriptCall::CheckDepth() const {
+    // Lua limits the depth of nested calls, but starts from 0 in each coroutine and each state.
     constexpr ptrdiff_t maxStack = 2 << 20;
     const auto* top = static_cast<const char*>(__builtin_frame_address(0));
-    if (std::abs(bottom_ - top) > maxStack || !lua_checkstack(bridge_.state, LUA_MINSTACK)) {
+    const bool isTooDeep = outerBottom_ && std::abs(outerBottom_ - top) > maxStack;
+    if (isTooDeep || (outer_ && !lua_checkstack(bridge_.state, LUA_MINSTACK))) {
         throw ScriptError(fmt::format("script '{}': calls are nested too deeply", bridge_.name));
     }
+}
+
+void ScriptCall::BeginInside() {
     lua_pushcfunction(bridge_.state, AddCallers);
     handler_ = lua_gettop(bridge_.state);
 }
@@ -107,7 +118,8 @@ void ScriptCall::Call(int arguments, int results) {
     if (status == LUA_OK) return;
     if (status == LUA_ERRMEM) {
         throw ScriptError(
-            fmt::format("script '{}' was stopped: it used more than {} MB", bridge_.name, bridge_.limits.megabytes));
+            fmt::format("script '{}' was stopped: it used more than {} MB, or all scripts more than {} MB",
+                        bridge_.name, bridge_.limits.megabytes, AllStates::maxMegabytes));
     }
     throw ScriptError(lua_isstring(bridge_.state, -1) ? lua_tostring(bridge_.state, -1) : "unknown error");
 }

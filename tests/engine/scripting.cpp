@@ -174,9 +174,21 @@ TEST_CASE_FIXTURE(Fixture, "a script can run another one, and call it with any n
     CHECK(lines.empty());
 }
 
-TEST_CASE_FIXTURE(Fixture, "a script that loads itself ends with an error") {
+TEST_CASE_FIXTURE(Fixture, "scripts that create further ones without end stop with an error") {
     LuaScriptHelper script("endless.lua");
-    CHECK(lines == std::vector<std::string>{"[endless.lua] scripts load each other too deeply"});
+    CHECK(lines == std::vector<std::string>{"[endless.lua] script 'endless.lua': calls are nested too deeply"});
+    lines.clear();
+    REQUIRE(script.DoScript(R"(
+        text = [[import('Game', 'DeduzUrazod')
+            function start(text)
+                local next = LuaScriptHelper()
+                next:DoScript(text, 'next')
+                next:CallFunction('start', text)
+            end]]
+        load(text)())",
+                            "first"));
+    CHECK(script.CallFunction("start", script.LuaObject->Get("text").To<std::string>()));
+    CHECK(lines == std::vector<std::string>{"[] script '': calls are nested too deeply"});
 }
 
 TEST_CASE_FIXTURE(Fixture, "values in Lua tables can be read by key") {

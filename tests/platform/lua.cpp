@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 #include <fmt/format.h>
 
+#include <deque>
 #include <numeric>
 
 #include "platform/base/frame.h"
@@ -387,10 +388,16 @@ TEST_CASE("a script that loops forever or uses too much memory is stopped and na
     }
     LuaState state("greedy", {.megabytes = 8, .seconds = 60});
     CHECK_THROWS_WITH_AS(state.Run("local t = {} while true do t[#t + 1] = {} end", "main"),
-                         "script 'greedy' was stopped: it used more than 8 MB", ScriptError);
+                         doctest::Contains("script 'greedy' was stopped: it used more than 8 MB"), ScriptError);
     CHECK_THROWS_WITH_AS(state.Run("return string.rep('x', 1 << 30)", "main"),
                          "main:1: not enough memory for buffer allocation", ScriptError);
     CHECK(state.Run("return 1", "main")[0].To<int>() == 1);
+    std::deque<LuaState> many;  // which a script could create
+    const auto fillMany = [&] {
+        while (many.size() < 20) many.emplace_back("many").Run("text = ('x'):rep(25 << 20)", "main");
+    };
+    CHECK_THROWS_AS(fillMany(), ScriptError);
+    many.clear();
 
     // The limit includes calls in nested coroutines, which have a call depth of their own.
     LuaState nested("greedy", {.megabytes = 8, .seconds = 60});
