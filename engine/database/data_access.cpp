@@ -36,11 +36,14 @@ std::optional<Stored> Find(const db::Query& query) {
     return stored;
 }
 
-// Returns the column "value" of the first row.
+// Returns the column "value" of the first row, or nullopt if it contains no number, as the sum of no rows.
 std::optional<int> FindNumber(const db::Query& query) {
-    const ColumnTable table = ValueOrThrow(DataRequesterLocal::GetDataByQuery(query));
-    const std::vector<Value>& values = table.at("value");
-    return values.empty() ? std::nullopt : std::optional(values.front().To<int>());
+    std::optional<std::string> text;
+    ValueOrThrow(DataRequesterLocal::Connection().Read(query, [&](const db::Row& row) {
+        if (!text) text = TextOf(row, "value");
+    }));
+    int number = 0;
+    return text && TextToValue(*text, typeOf<int>, &number) ? std::optional(number) : std::nullopt;
 }
 
 // Converts a value to its text and type name, as the queries expect them.

@@ -184,6 +184,13 @@ TEST_CASE_FIXTURE(GameDatabase, "values of scenes, chapters and counted items do
     CHECK(DataAccess::InvGetItemCount("key") == 3);
     CHECK(DataAccess::InvGetItemCount("absent") == 0);
     CHECK(DataAccess::InvGetList() == std::vector<std::string>{"key"});
+    // Schema scripts may have other queries, here one that returns null without rows.
+    REQUIRE(DataRequesterLocal::ExecuteQuery(
+        {"UPDATE querys SET query={0} WHERE name='InvGetNumOfItem'",
+         "SELECT 'items' AS unit, SUM(count) AS value FROM inventory WHERE item_name='{0}'"}));
+    REQUIRE(QueriesHolder::Initialize());
+    CHECK(DataAccess::InvGetItemCount("key") == 3);
+    CHECK(DataAccess::InvGetItemCount("absent") == 0);
 }
 
 TEST_CASE_FIXTURE(GameDatabase, "a value that can't be read is never treated as missing") {
