@@ -3,6 +3,7 @@
 #include "engine/database/database_files.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
+#include "platform/base/patterns.h"
 #include "platform/content/content.h"
 #include "platform/files/files.h"
 
@@ -33,10 +34,16 @@ std::optional<std::map<int, const SchemaScript*>> Sort(const SchemaProfile& prof
     return sorted;
 }
 
+// A script with transactions of its own can't run inside another one. The body of a trigger also starts with BEGIN, but
+// without a semicolon.
+bool HasTransactions(const SchemaScript& script) {
+    static const Pattern begin(R"(\bBEGIN(\s+(DEFERRED|IMMEDIATE|EXCLUSIVE))?(\s+TRANSACTION)?\s*;)");
+    return begin.IsIn(script.text);
+}
+
 bool Apply(SqliteConnection& connection, const std::string& versionKey, int number, const SchemaScript& script) {
     const db::Query storeVersion{"INSERT OR REPLACE INTO schema(key, value) VALUES({0}, {1})", versionKey, number};
-    // A script with transactions of its own can't run inside another one.
-    if (script.text.contains("COMMIT")) return connection.RunScript(script.text) && connection.Run(storeVersion);
+    if (HasTransactions(script)) return connection.RunScript(script.text) && connection.Run(storeVersion);
     db::UnitOfWork work(connection);
     (void)connection.RunScript(script.text);
     (void)connection.Run(storeVersion);

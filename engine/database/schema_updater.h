@@ -1,6 +1,7 @@
 // Updates a database to the current schema. Each profile, the framework's and the game's, has numbered scripts. Those
 // that the database hasn't run yet are run in order, each in one transaction together with its number, so an
-// interrupted update continues after the last finished script.
+// interrupted update continues after the last finished script. A script with transactions of its own lacks this
+// protection.
 //
 // The scripts are also the only source of the named queries: each start compares the table of queries with them, so a
 // database from elsewhere can't bring its own.
@@ -20,7 +21,7 @@ class Content;
 
 namespace DeduzUrazod {
 
-// Any SQL without BEGIN and COMMIT. The name begins with the script's number: "00012_add_tasks".
+// Any SQL. The name begins with the script's number: "00012_add_tasks".
 struct SchemaScript {
     std::string name, text;
 };

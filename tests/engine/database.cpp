@@ -317,7 +317,7 @@ TEST_CASE("schema scripts run once, in order, and completely or not at all") {
     CHECK(errors.lines.back() == "SchemaUpdater[test]: Can't apply schema version 00011");
     CHECK(values() == std::vector<int>{10});
     CHECK(version() == 10);
-    profile.scripts[2].text = "BEGIN; INSERT INTO t VALUES(11); COMMIT";
+    profile.scripts[2].text = "begin transaction; INSERT INTO t VALUES(11); end";
     CHECK(SchemaUpdater::ExecuteUpdate(c, profile));
     CHECK(values() == std::vector<int>{10, 11, 12});
     CHECK(version() == 12);
