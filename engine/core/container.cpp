@@ -28,6 +28,14 @@ Services& All() {
 }
 const AtRunEnd cleanup(RunEnd::Services, &Container::Dispose);
 
+// Returns the service as another interface of its class, or null if the class doesn't have it.
+std::shared_ptr<void> As(const Type& type, const Service& service) {
+    if (&type == service.type) return service.instance;
+    const ObjectRef whole = WholeObject({service.type, service.instance.get(), {}, service.instance});
+    void* address = CastToBase(*whole.type, whole.address, type);
+    return address ? std::shared_ptr<void>(service.instance, address) : nullptr;
+}
+
 const Type* FindInterface(std::string_view name) {
     const Type* type = FindType(name);
     return type && type->kind == Kind::Class && type->description->isInterface && type->description->name == name
@@ -47,8 +55,17 @@ void Container::Add(const Type& type, std::shared_ptr<void> instance, IDisposabl
     if (!services.byType.emplace(&type, instance).second) {
         throw std::invalid_argument(fmt::format("'{}' type already registered!", TypeName(type)));
     }
-    services.list.push_back({&type, instance, disposable});
-    if (auto waiting = services.waiting.extract(&type)) waiting.mapped().Raise(instance);
+    const Service service = services.list.emplace_back(&type, std::move(instance), disposable);
+    for (auto waiting = services.waiting.begin(); waiting != services.waiting.end();) {
+        const std::shared_ptr<void> found = As(*waiting->first, service);
+        if (!found) {
+            ++waiting;
+            continue;
+        }
+        const auto served = services.waiting.extract(waiting);
+        served.mapped().Raise(found);
+        waiting = services.waiting.begin();  // the callbacks may have registered other services
+    }
 }
 
 void Container::Register(std::string_view interfaceName, const Value& instance) {
@@ -77,8 +94,7 @@ std::shared_ptr<void> Container::FindInstance(const Type& type) {
     if (services.byType.empty()) return nullptr;  // the services are being destroyed
     // A service is also found by the other interfaces of its class, unless these have services of their own.
     for (const Service& service : services.list) {
-        const ObjectRef whole = WholeObject({service.type, service.instance.get(), {}, service.instance});
-        if (void* address = CastToBase(*whole.type, whole.address, type)) return {service.instance, address};
+        if (std::shared_ptr<void> found = As(type, service)) return found;
     }
     return nullptr;
 }

@@ -99,7 +99,10 @@ TEST_CASE_FIXTURE(Fixture, "scripts register and find services by name") {
 
 TEST_CASE_FIXTURE(Fixture, "a service is also found by other interfaces of its class") {
     const std::shared_ptr<Alarm> alarm = Make<Alarm>(), other = Make<Alarm>();
+    std::shared_ptr<IOther> awaited;
+    Container::CallOnRegister<IOther>([&](const std::shared_ptr<IOther>& found) { awaited = found; });
     Container::Register<IClock>(alarm);
+    CHECK(awaited == alarm);
     CHECK(Container::Find<IOther>() == alarm);
     Container::Register<IOther>(other);
     CHECK(Container::Find<IOther>() == other);
