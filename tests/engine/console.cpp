@@ -81,6 +81,12 @@ TEST_CASE("the marked members of an object or a class become commands when it is
     console.commands.RegisterCommands("Test.Park");
     console.commands.RegisterCommands(garden);  // its commands exist already
     CHECK(errors.lines.size() == 4);
+
+    console.commands.RemoveThoseOfRun();
+    const auto next = std::make_shared<Garden>();
+    console.commands.RegisterCommands(next);
+    console.Run("grow 1");
+    CHECK(next->trees == 3);
 }
 
 TEST_CASE("tuned numbers can be read and set in the console") {

@@ -2,12 +2,15 @@
 
 #include <fmt/format.h>
 
+#include "engine/core/run_end.h"
 #include "engine/core/tuned.h"
 
 namespace DeduzUrazod::Console {
 namespace {
 
 constexpr size_t maxSuggestions = 20;
+
+const AtRunEnd cleanup(RunEnd::BeforeServices, [] { TheCommands().RemoveThoseOfRun(); });
 
 struct Line {
     std::string command;
@@ -69,6 +72,10 @@ Command& Commands::Add(const std::string& name, Command&& command) {
     const auto [it, isNew] = all_.try_emplace(Lower(name), std::move(command));
     if (!isNew) LogWarning(fmt::format("DarkConsole: handler '{}' is duplicated!", name));
     return it->second;
+}
+
+void Commands::RemoveThoseOfRun() {
+    std::erase_if(all_, [](const auto& command) { return command.second.isOfRun; });
 }
 
 void Commands::RegisterCommands(const Value& objectOrClass) {

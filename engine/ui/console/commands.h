@@ -6,6 +6,8 @@
 // A class marks members as commands, which are added once a script or the game registers an object of it:
 //
 //     TheCommands().Mark("grow", "Adds trees", &Garden::Grow);         DarkConsole.RegisterCommands(garden)
+//
+// Those last until the end of the run, and all others until the program ends.
 #pragma once
 #include <cstddef>
 #include <exception>
@@ -35,6 +37,7 @@ struct Command {
     std::function<std::string()> get;                     // of a value
     std::function<bool(const std::string& value)> set;    // if empty, the value is read-only
     std::map<int, std::function<Texts()>> suggestions{};  // by parameter index
+    bool isOfRun = false;                                 // removed when the run ends
 };
 
 class Commands {
@@ -43,12 +46,7 @@ class Commands {
     // Parameters are numbers, bools (true, false) or texts.
     template <class... A>
     Command& Add(const std::string& name, std::string about, std::type_identity_t<std::function<void(A...)>> function) {
-        return Add(name, {std::move(about), sizeof...(A), [function = std::move(function)](const Texts& arguments) {
-            std::tuple<A...> values;
-            if (!Read(arguments, values, std::index_sequence_for<A...>())) return false;
-            std::apply(function, values);
-            return true;
-        }});
+        return Add(name, Calling<A...>(std::move(about), std::move(function)));
     }
     Command& AddValue(const std::string& name, std::string about, std::function<std::string()> get,
                       std::function<bool(const std::string&)> set = {}) {
@@ -56,15 +54,18 @@ class Commands {
     }
     Command& Add(const std::string& name, Command&& command);
     void RemoveAll() { all_.clear(); }
+    void RemoveThoseOfRun();
 
     // --- Members of classes
     template <class T, class... A>
     void Mark(const std::string& name, const std::string& about, void (T::*method)(A...)) {
         marked_.push_back({&typeOf<T>, [=](Commands& all, const Value& object) {
             if (object.IsNothing()) return;
-            all.Add<std::remove_cvref_t<A>...>(name, about, [=](std::remove_cvref_t<A>... arguments) {
+            Command command = Calling<std::remove_cvref_t<A>...>(about, [=](std::remove_cvref_t<A>... arguments) {
                 if (T* self = nullptr; object.TryTo(self) && self) (self->*method)(std::move(arguments)...);
             });
+            command.isOfRun = true;
+            all.Add(name, std::move(command));
         }});
     }
     template <class T, class V>
@@ -76,10 +77,11 @@ class Commands {
                 T* self = nullptr;
                 return object.TryTo(self) && self ? TextOf(self->*field) : std::string();
             };
-            all.AddValue(name, about, get, [=](const std::string& text) {
+            const auto set = [=](const std::string& text) {
                 T* self = nullptr;
                 return object.TryTo(self) && self && ReadOne(text, self->*field);
-            });
+            };
+            all.Add(name, {about, 0, {}, get, set, {}, true});
         }});
     }
     template <class T>
@@ -97,6 +99,15 @@ class Commands {
     std::string Help() const;
 
   private:
+    template <class... A>
+    static Command Calling(std::string about, std::type_identity_t<std::function<void(A...)>> function) {
+        return {std::move(about), sizeof...(A), [function = std::move(function)](const Texts& arguments) {
+            std::tuple<A...> values;
+            if (!Read(arguments, values, std::index_sequence_for<A...>())) return false;
+            std::apply(function, values);
+            return true;
+        }};
+    }
     template <class V>
     static std::string TextOf(const V& value) {
         if constexpr (std::is_same_v<V, std::string>)

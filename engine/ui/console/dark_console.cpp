@@ -30,8 +30,10 @@ std::vector<std::string> LinesOf(std::string_view text) {
 Ref<DarkConsole> current;  // the console of this run
 
 void AddOwnCommands() {
-    TheCommands().Add<>("cls", "Clear console", [] { current->Clear(); });
-    TheCommands().Add<>("help", "This help", [] { current->Write(LogKind::Log, TheCommands().Help(), false); });
+    TheCommands().Add<>("cls", "Clear console", [] { current->Clear(); }).isOfRun = true;
+    TheCommands().Add<>("help", "This help", [] {
+        current->Write(LogKind::Log, TheCommands().Help(), false);
+    }).isOfRun = true;
 }
 
 }  // namespace
@@ -83,8 +85,7 @@ void DarkConsole::OnCreated() {
     mainPanel_->MovePivot({0.5f, 1});  // its upper edge stays at the top of the screen
     mainPanel_->SetHeight(minimumHeight);
     current = this;
-    static bool hasOwnCommands = false;
-    if (!std::exchange(hasOwnCommands, true)) AddOwnCommands();
+    AddOwnCommands();
 }
 
 bool DarkConsole::Created() { return !!current; }
