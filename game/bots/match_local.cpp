@@ -24,7 +24,10 @@ using DeduzUrazod::Container;
 
 namespace {
 
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MatchLocal");
+// Messages begin with the name of the match's class.
+DeduzUrazod::VortaLog LogOf(const MatchLocalAbstract& match) {
+    return DeduzUrazod::LogManager::GetLogger(ClassName(typeid(match)));
+}
 
 std::vector<const MatchLocalAbstract*>& AllMatches() {
     static std::vector<const MatchLocalAbstract*> all;
@@ -70,10 +73,11 @@ MatchLocalAbstract::MatchLocalAbstract(const BotPace& pace, std::string gameEven
 MatchLocalAbstract::~MatchLocalAbstract() { std::erase(AllMatches(), this); }
 
 void MatchLocalAbstract::LogBots() {
-    if (AllMatches().empty()) return log.Info("There is no match against bots");
+    if (AllMatches().empty()) return LogInfo("There is no match against bots");
     for (const MatchLocalAbstract* match : AllMatches()) {
         if (!match->players_) continue;
-        for (const Player* player : match->players_->Items() | std::views::reverse) log.Info(player->ToString());
+        for (const Player* player : match->players_->Items() | std::views::reverse)
+            LogOf(*match).Info(player->ToString());
     }
 }
 
@@ -107,6 +111,7 @@ void MatchLocalAbstract::Begin(DateTime start) {
 }
 
 void MatchLocalAbstract::Restore() {
+    const DeduzUrazod::VortaLog log = LogOf(*this);
     const auto rows = LocalMatchDbAccess::GetPlayers(gameEventName_);
     if (std::ssize(rows) != playersNumber_)
         log.ErrorFormat("Serialized number of players ({}) not equal with Match size ({})!", rows.size(),
@@ -158,7 +163,7 @@ bool MatchLocalAbstract::LateInit() {
     const auto product = shop->FindStoreProduct(sku);
     weeklyDiamonds_ = product ? product->Reward().AmountOf(CurrencyType::Diamonds) : 0;
     if (weeklyDiamonds_ > 0) return true;
-    log.ErrorFormat("Diamonds or product key '{}' not found!", sku);
+    LogOf(*this).ErrorFormat("Diamonds or product key '{}' not found!", sku);
     weeklyDiamonds_ = defaultDiamonds;
     return true;
 }

@@ -153,7 +153,7 @@ TEST_CASE_FIXTURE(Matches, "a match with lost and duplicated rows can still be p
     LocalMatchDbAccess::UpdatePlayers(rows);
     const Errors errors;
     const auto match = FromJson<std::shared_ptr<BGMatchLocal>>(R"({"ge_name":"event_boardgame","pl_num":20})");
-    const auto isOfMatch = [](const std::string& line) { return line.starts_with("MatchLocal"); };
+    const auto isOfMatch = [](const std::string& line) { return line.starts_with("BGMatchLocal: "); };
     CHECK(std::ranges::count_if(errors.lines, isOfMatch) == 2);
     match->SubmitScore(10);
     CHECK(match->GetLeaderboard().Items.size() == 1);
