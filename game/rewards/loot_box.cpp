@@ -2,6 +2,7 @@
 
 #include "engine/core/container.h"
 #include "engine/database/after_commit.h"
+#include "engine/scripting/lua_script_helper.h"
 #include "game/rewards/currency_helper.h"
 #include "platform/base/log.h"
 #include "platform/lua/state.h"
@@ -36,9 +37,9 @@ LootBox::LootBox(const std::shared_ptr<LuaTable>& data, std::string source) : so
     const Value type = data->Get("Type");
     if (!type.Is<LootBoxType>()) type.ThrowBadValue(typeOf<LootBoxType>);
     type_ = type.To<LootBoxType>();
-    const Value reward = data->Get("Reward");
-    if (!reward.IsNothing() && !AddItem(std::make_shared<LootItemReward>(reward.To<std::shared_ptr<LuaTable>>())))
-        return;
+    std::shared_ptr<LuaTable> reward;
+    const bool hasReward = DeduzUrazod::LuaScriptHelper::TryGetTableValue(*data, "Reward", reward, false);
+    if (hasReward && !AddItem(std::make_shared<LootItemReward>(reward))) return;
     CheckType();
     isValid_ = true;
 }
@@ -119,23 +120,23 @@ void LootBox::ItemsFromJson() {
     isValid_ = true;
     if (!items.AsList()) return;
     items_.clear();
+    constexpr std::string_view reader = "LootItemsListJsonConverter";
     for (const Json& item : *items.AsList()) {
-        std::string problem = "empty reward";
-        try {
-            auto reward = std::make_shared<Reward>();
-            FillFromJson(*reward, item["rew"]);
-            if (item["ItemType"] != Json(1)) {
-                problem = "unknown item type";
-            } else if (!reward->IsEmpty()) {
-                problem = "";
-                items_.push_back(std::make_shared<LootItemReward>(std::move(reward)));
-            }
-        } catch (const std::exception& error) {
-            problem = error.what();
+        const int type = item["ItemType"].Maybe<int>().value_or(0);
+        if (type != static_cast<int>(LootType::Reward)) {
+            LogError(fmt::format("{}: {}.{} doesn't exist!", reader, TypeName(typeOf<LootType>), type));
+            continue;
         }
-        if (problem.empty()) continue;
-        LogError(
-            fmt::format("LootItemsListJsonConverter: Item deserialization error! {} ({})", item.ToText(), problem));
+        auto reward = std::make_shared<Reward>();
+        try {
+            FillFromJson(*reward, item["rew"]);
+        } catch (const std::exception&) {  // logged below
+            reward = std::make_shared<Reward>();
+        }
+        if (reward->IsEmpty())
+            LogError(fmt::format("{}: Item deserialization error! {}", reader, item.ToText()));
+        else
+            items_.push_back(std::make_shared<LootItemReward>(std::move(reward)));
     }
 }
 

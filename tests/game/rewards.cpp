@@ -156,6 +156,36 @@ TEST_CASE_FIXTURE(Scripted, "a stored reward is loaded without its damaged parts
     CHECK(errors.lines.size() == 4);
 }
 
+TEST_CASE_FIXTURE(Scripted, "whatever can't be read of a loot box is logged, and the rest remains") {
+    struct {
+        std::string table, becomes;
+        LootBoxType type;
+        bool isValid;
+        int errors;
+    } const boxes[] = {
+        {"Type = LootBoxType.Reward2, Reward = {gold = 10}", "Gold = 10", LootBoxType::Reward2, true, 0},
+        {"Type = LootBoxType.Undefined", "", LootBoxType::GiftReward, true, 1},
+        {"Type = LootBoxType.Reward1, Reward = 10", "", LootBoxType::Reward1, true, 1},
+        {"Type = LootBoxType.Reward1, Reward = {}", "", LootBoxType::Reward1, false, 1},
+    };
+    for (const auto& [table, becomes, type, isValid, count] : boxes) {
+        CAPTURE(table);
+        const Errors errors;
+        const LootBox box(Table(table), "link");
+        CHECK(box.ToString() == "Source: 'link'" + (becomes.empty() ? "" : ", " + becomes));
+        CHECK(box.Type() == type);
+        CHECK(box.IsValid() == isValid);
+        CHECK(errors.lines.size() == count);
+    }
+    const Errors errors;
+    const auto stored = FromJson<LootBox>(R"({"type":12,"items":[{"ItemType":9},{"ItemType":1,"rew":{"_items":5}},
+        {"ItemType":1,"rew":{"_items":[{"ItemType":1,"value":{"Currency":4,"Value":5}}]}}]})");
+    CHECK(stored.ToString() == "Source: '', Gold = 5");
+    REQUIRE(errors.lines.size() == 2);
+    CHECK(errors.lines[0].contains("LootItemsListJsonConverter: Game.LootType.9 doesn't exist!"));
+    CHECK(errors.lines[1].contains("LootItemsListJsonConverter: Item deserialization error! {"));
+}
+
 TEST_CASE_FIXTURE(PlayedGame, "loot boxes are stored, and grant their contents") {
     auto boxes = std::make_shared<LootBoxManager>();
     DeduzUrazod::Container::Register<ILootBoxManager>(boxes);
