@@ -256,6 +256,7 @@ TEST_CASE("scripts can listen to gestures, and query those of the current frame"
             assert(now.HasPointerOverUi == (drag.ScreenPosition.x < 400))
             assert(now:GetScreenPosition(InputManagerEvent.Drag) == drag.ScreenPosition)
             assert(now.DragEventData.Delta == drag.Delta and now.PinchEventData == nil)
+            assert(now:ToString():find("Drag", 1, true) and now:ToString():find(", drag: " .. drag:ToString(), 1, true))
             recorded = recorded .. string.format("%d ", drag.Delta.x)
             first = first or drag
             assert(first.Delta.x == 60)

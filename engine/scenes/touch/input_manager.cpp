@@ -265,6 +265,26 @@ void InputManager::FollowPinch() {
 
 namespace {
 
+std::string ToText(Vector2 vector) { return fmt::format("({:.1f}, {:.1f})", vector.x, vector.y); }
+std::string ToText(const DragEventData& drag) {
+    return fmt::format("pos: {} dPos: {}", ToText(drag.worldPosition), ToText(drag.delta));
+}
+std::string ToText(const PinchEventData& pinch) {
+    return fmt::format("center: {} dist: {}", ToText(pinch.worldCenter), pinch.distance);
+}
+std::string ToText(const CurrentInputEvent& now) {
+    std::string kinds;
+    for (int flag = 1; flag <= static_cast<int>(InputManagerEvent::PinchEnd); flag *= 2) {
+        const auto kind = static_cast<InputManagerEvent>(flag);
+        if (now.ContainsEvent(kind)) kinds += (kinds.empty() ? "" : ", ") + std::string(NameOf(kind));
+    }
+    const bool isOverUi = InputManager::Instance()->IsOverUi();
+    std::string text = fmt::format("type: {}, overUI: {}", kinds.empty() ? "None" : kinds, isOverUi ? "True" : "False");
+    if (now.Drag()) text += ", drag: " + ToText(*now.Drag());
+    if (now.Pinch()) text += ", pinch: " + ToText(*now.Pinch());
+    return text;
+}
+
 template <auto Kind>
 void DescribeEvent(Class<InputManagerEvents>& c, const char* inScene, const char* overUi) {
     c.property(inScene, +[](InputManagerEvents& events) -> auto& { return events.scene.*Kind; });
@@ -277,11 +297,13 @@ void DescribeEvents() {
     drag.property("Position", &DragEventData::worldPosition);
     drag.property("Delta", &DragEventData::delta);
     drag.property("DragStartedOverUi", &DragEventData::startedOverUi);
+    drag.method("ToString", +[](const DragEventData& drag) { return ToText(drag); });
     Copied<PinchEventData> pinch("DeduzUrazod.InputSystem.PinchEventData");
     pinch.property("CenterScreenPosition", &PinchEventData::center);
     pinch.property("Center", &PinchEventData::worldCenter);
     pinch.property("Distance", &PinchEventData::distance);
     pinch.property("PinchStartedOverUi", &PinchEventData::startedOverUi);
+    pinch.method("ToString", +[](const PinchEventData& pinch) { return ToText(pinch); });
 
     Class<InputManagerEvents> c("DeduzUrazod.InputSystem.InputManagerEvents");
     DescribeEvent<&GestureEvents::dragBegin>(c, "OnDragBeginEvent", "OnUiDragBeginEvent");
@@ -310,6 +332,7 @@ void DescribeCurrentEvent() {
     c.property("DragEventData", &CurrentInputEvent::Drag);
     c.property("PinchEventData", &CurrentInputEvent::Pinch);
     c.property("HasPointerOverUi", +[](CurrentInputEvent&) { return InputManager::Instance()->IsOverUi(); });
+    c.method("ToString", +[](const CurrentInputEvent& now) { return ToText(now); });
 }
 
 }  // namespace
