@@ -135,6 +135,8 @@ void DescribeEconomy() {
     value.constructor<CurrencyType, int>();
     value.field("Currency", &CurrencyValue::Currency).json("Currency").always();
     value.field("Value", &CurrencyValue::Value).json("Value").always();
+    value.method("ToString", &CurrencyValue::ToString);
+    value.staticProperty("Zero", +[] { return std::make_shared<CurrencyValue>(); });
 
     DescribeConstants();
     PlayerGame::Describe();

@@ -22,6 +22,7 @@ using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("PlayerGame");
 
 constexpr double levelPrecision = 1e12;
+constexpr const char* nameKey = "player_name";  // of a global value
 
 }  // namespace
 
@@ -71,7 +72,7 @@ PlayerGame::PlayerGame(Preferences& preferences)
       boxDayTask_(DataAccess::GlobalValueGetAs("player_box_day_task", 0)),
       trophies_(InGlobalValue("trophies")) {
     const bool isNew = DataAccess::GlobalValueGetAs<int64_t>("app_install_date") == 0;
-    name_ = DataAccess::GlobalValueGetAs<std::string>("player_name", defaultName_);
+    name_ = DataAccess::GlobalValueGetAs<std::string>(nameKey, defaultName_);
     db::UnitOfWork work(DataRequesterLocal::Connection());
     ReadBalances();
     if (isNew) BeginFirstDay(preferences);
@@ -142,7 +143,7 @@ void PlayerGame::Dispose() {
 
 void PlayerGame::SetName(const std::string& name) {
     name_ = name;
-    DataAccess::GlobalValueSet("player_name", name);
+    DataAccess::GlobalValueSet(nameKey, name);
     AfterCommit([this] { OnNameChanged.Raise(name_); }, &name_);
 }
 
@@ -262,6 +263,7 @@ void PlayerGame::Describe() {
     c.property("Id", &IPlayerGame::Id);
     c.property("Name", &IPlayerGame::Name, &IPlayerGame::SetName);
     c.property("DefaultName", &IPlayerGame::DefaultName);
+    c.property("PlayerNameKeyName", +[](const IPlayerGame&) { return std::string(nameKey); });
     c.method("GetCurrencyValue", &IPlayerGame::GetCurrencyValue);
     c.method("ModifyCurrency", &IPlayerGame::ModifyCurrency);
     c.property("EnergyHandler", +[](IPlayerGame& player) { return NonOwning(player.EnergyHandler()); });
