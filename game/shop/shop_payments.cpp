@@ -127,6 +127,12 @@ bool ShopPayments::Purchase(const IStoreContent& product) {
     return true;
 }
 
+// Without a network, the store can't even be opened.
+void ShopPayments::RestorePurchases() {
+    if (network_.IsConnected()) return payments_->RestorePurchases();
+    shop_.OnRestorePurchasesCompleted.Raise(PaymentState::NoInternetConnection);
+}
+
 // Also called for purchases that began before the game was closed. What was paid for has been delivered by now.
 void ShopPayments::OnPurchaseEnd(const PaymentResult& result) {
     if (result.state != PaymentState::Success) ReportFailure(result);

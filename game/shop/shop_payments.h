@@ -29,7 +29,7 @@ class ShopPayments final : public Owner {
     void InitStore();
     bool HasActiveTransaction() const { return active_ != nullptr; }
     bool Purchase(const IStoreContent& product);
-    void RestorePurchases() { payments_->RestorePurchases(); }
+    void RestorePurchases();
 
   private:
     void SellSubscriptions(const Products& products);

@@ -256,6 +256,19 @@ TEST_CASE("if the store doesn't answer, the shop informs the player, and the nex
     CHECK(Shopping::Bank().Initialized());
 }
 
+TEST_CASE("purchases can't be restored without a network, even if the store was never open") {
+    TheEnvironment().answers["store.Open"] = R"([{"after": 1000000000}])";
+    NewPlayer player;
+    std::optional<PaymentState> result;
+    Shopping::Bank().OnRestorePurchasesCompleted.Add([&](PaymentState state) { result = state; });
+    Shopping::Bank().RestorePurchases();
+    CHECK(result == PaymentState::StoreNotReady);
+    TheEnvironment().device.network = "none";
+    player.Wait(2);
+    Shopping::Bank().RestorePurchases();
+    CHECK(result == PaymentState::NoInternetConnection);
+}
+
 TEST_CASE("an order that can't be completed for long is reported as an error at most once, and delivered later") {
     const struct {
         std::map<std::string, std::string> answers;
