@@ -131,6 +131,8 @@ void MergeGameScene::OnSceneUpdate() {
     if (InFocus() && isSeen_ && std::exchange(mayOpenBlockers_, false)) OpenBlockers();
     if (InFocus()) hooks_.TryShowTutorial();
     view_->RunHints(InFocus());
+    view_->Show(session_->Moves().StoreScriptChanges());
+    view_->ShowTaskMarks();  // scripts may also have changed these
     const int64_t now = UnixNow();
     if (std::exchange(time_, now) == now) return;
     view_->Show(session_->Moves().AdvanceTimers(now, isSeen_));

@@ -4,8 +4,10 @@
 #include "engine/core/container.h"
 #include "engine/scenes/scenes_manager.h"
 #include "game/hud/counters.h"
+#include "game/orders/auto_tasks.h"
 #include "game/tutorial/tutorial.h"
 #include "tests/game/running_game.h"
+#include "tests/logged.h"
 
 using namespace pond;
 using namespace Game::MergeGames;
@@ -32,14 +34,26 @@ struct MergeScreen : RunningGame {
         }
         return random.Range(0, board.CellsCount());
     }
-    // Presses one cell and releases the other, as fast as the game accepts it.
-    void Touch(int from, int to) {
-        TheInput().PressMouse(PlaceOf(from));
+    // Presses one position and releases another, as fast as the game accepts it.
+    void Touch(Vector2 from, Vector2 to) {
+        TheInput().PressMouse(from);
         Wait(0.01);
-        TheInput().MoveMouse(PlaceOf(to));
+        TheInput().MoveMouse(to);
         Wait(0.01);
-        TheInput().ReleaseMouse(PlaceOf(to));
+        TheInput().ReleaseMouse(to);
         Wait(0.01);
+    }
+    void Touch(int from, int to) { Touch(PlaceOf(from), PlaceOf(to)); }
+    void Tap(const std::string& name) {
+        CAPTURE(app::FindObstacle(name));
+        const auto middle = app::FindMiddle(name);
+        REQUIRE(middle);
+        Touch(*middle, *middle);
+    }
+    TaskBoard& Ribbon() const { return *scene.Host().GetInChildren<TaskBoard>(); }
+    int PutOnBoard(const std::string& key) {
+        Container::Get<IDbAccess>()->PushItemToStack(key, 1);
+        return scene.Session().TakeFromStack().at(0).cell;
     }
 };
 
@@ -143,4 +157,18 @@ TEST_CASE_FIXTURE(MergeScreen, "the stack shows a reward once its picture has ar
         rows->PushItemToStack("aa1", 1);
         CHECK(shown() == 4);
     }
+}
+
+TEST_CASE_FIXTURE(MergeScreen, "the board shows what a script changes about an item") {
+    const int cell = PutOnBoard("aa2");
+    const UiBoardItem& item = scene.View().Cells()[static_cast<size_t>(cell)]->Item();
+    const auto run = [&](const std::string& code) {
+        scene.Script().LuaObject->Run(fmt::format("local item = this:GetItem({}) {}", cell, code), "test");
+        Wait(0.1);
+    };
+    run("item.Locked = true");
+    CHECK(item.Host().Find("webObject")->IsActive());
+    run("item.TaskMark = true");
+    CHECK(item.Host().Find("taskMark")->IsActive());
+    CHECK(scene.Session().FindDifferences().empty());
 }

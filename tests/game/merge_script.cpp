@@ -26,11 +26,23 @@ struct Screen : RealGame {
         const auto answer = script.LuaObject->Run("return done." + what + " or 0", "test");
         return answer.at(0).To<int>();
     }
+    BoardItemState Item(const std::string& key, const std::string& data = {}) const {
+        return *BoardItemState::Load(board->Settings(), key, data);
+    }
     int FreeCell() const { return board->GetFreeRandomCells(1).at(0); }
     int Put(const std::string& key) {
         const int cell = FreeCell();
-        (*board)[cell].Item = *BoardItemState::Load(board->Settings(), key);
+        (*board)[cell].Item = Item(key);
         return cell;
+    }
+    // Runs Lua code with the cell's item as `item`.
+    void Run(int cell, const std::string& code) {
+        script.LuaObject->Set("item", std::shared_ptr<BoardItemState>(board, &(*board)[cell].Item));
+        script.LuaObject->Run(code, "test");
+    }
+    std::string Stored(int cell) {
+        const MergeGameItem item = rows->ReadBoard()[cell];
+        return item.Key + item.Data;
     }
 };
 
@@ -94,4 +106,58 @@ TEST_CASE_FIXTURE(Screen, "the script finds the cell of an item, unless there is
     CHECK_FALSE(finds(nullptr));
     CHECK(errors.lines ==
           std::vector<std::string>{"Board: TryGetCell. Cell is not found", "Board: TryGetCell. Item is null"});
+}
+
+TEST_CASE_FIXTURE(Screen, "what a script changes about an item is stored") {
+    const struct {
+        std::string key, data, code, stored;
+    } cases[] = {
+        {"aa2", "", "item.Locked = true", R"(aa2{"l":1})"},
+        {"aa2", R"({"l":1})", "item.Locked = false", "aa2"},
+        {"aa2", R"({"l":1})", "item:IncLevel()", R"(aa3{"l":1})"},
+        {"aa2", "", "item:DecLevel()", "aa1"},
+        {"aa4", R"({"bts":5,"bt":1})", "item:RemoveBubble()", "aa4"},
+        {"bA1", R"({"ic":4,"bc":1})", "item:OpenChest()", R"(bA1{"ic":4})"},
+        {"bG1", R"({"ic":1,"but":5})", "item:OnBoxTimeFinished()", R"(bG1{"ic":1})"},
+        {"ea1", R"({"et":5,"emlt":6})", "assert(item:OnCycleTimeFinished())", "ea1" + *Item("ea1").GetData()},
+        {"ei1", R"({"ic":1})", "assert(item:OnCycleTimeFinished())", ""},  // a basket without cycles disappears
+    };
+    const int cell = FreeCell();
+    for (const auto& c : cases) {
+        CAPTURE(c.code);
+        (*board)[cell].Item = Item(c.key, c.data);
+        Run(cell, c.code);
+        CHECK(moves.StoreScriptChanges().size() == 1);
+        CHECK(Stored(cell) == c.stored);
+        CHECK(moves.StoreScriptChanges().empty());
+    }
+    const int64_t before = UnixNow();
+    (*board)[cell].Item = Item("aa4");
+    Run(cell, "item:AssignBubble(BubbleType.UnlockByAds)");
+    CHECK((*board)[cell].Item.Bubble.Type == BubbleType::UnlockByAds);
+    CHECK((*board)[cell].Item.Bubble.Start >= before);
+    (*board)[cell].Item = Item("bG1");
+    Run(cell, "item:UnlockBox()");
+    CHECK((*board)[cell].Item.Box.GetUnlockTime() >= before + 60);
+}
+
+TEST_CASE_FIXTURE(Screen, "a script that changes nothing, or asks for a level that doesn't exist, has no effect") {
+    const int cell = Put("aa1");
+    Run(cell, "item.Locked = false item:RemoveBubble() item:OpenChest() assert(not item:ResetCycle(0))");
+    const Errors errors;
+    Run(cell, "item:DecLevel()");
+    CHECK(errors.lines.size() == 1);
+    CHECK((*board)[cell].Item.Key == "aa1");
+    CHECK(moves.StoreScriptChanges().empty());
+}
+
+TEST_CASE_FIXTURE(Screen, "what a script changes during a merge is stored with it") {
+    const int cell = Put("aa1"), other = Put("ab1");
+    script.LuaObject->Set("other", std::shared_ptr<BoardItemState>(board, &(*board)[other].Item));
+    script.LuaObject->Run(
+        "function extern_HandleMergeItem(item) item:IncLevel() item.Locked = true other.Locked = true end", "test");
+    moves.Drop(Put("aa1"), cell, UnixNow());
+    CHECK(Stored(cell) == R"(aa3{"l":1})");
+    CHECK(Stored(other) == R"(ab1{"l":1})");
+    CHECK(moves.StoreScriptChanges().empty());
 }

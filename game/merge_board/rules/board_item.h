@@ -139,7 +139,8 @@ class BoardItemState : public BoardItem {
     // Returns the state that is stored beside the key, as JSON; nothing for an item without state.
     std::optional<std::string> GetData() const;
 
-    // Both keep a web, and reset the state of emitters and boxes.
+    // Both keep a web, and reset the state of emitters and boxes. Log an error and change nothing if the chain has no
+    // such level.
     void IncLevel(const MergeGameSettings& content) { SetLevel(content, Level + 1); }
     void DecLevel(const MergeGameSettings& content) { SetLevel(content, Level - 1); }
 
@@ -170,6 +171,7 @@ class BoardItemState : public BoardItem {
     std::shared_ptr<const ChainItemSettings> Settings;  // null if the content has none for this key
     std::shared_ptr<const BlockerInfo> Blocker;         // set while the cell is closed
     bool TaskMark = false;                              // an order needs this item
+    bool IsChangedByScript = false;                     // until BoardMoves has stored the change
 
     // Most items lack some of these parts, whose functions then return false, 0 or nothing.
     BubbleState Bubble;

@@ -28,6 +28,19 @@ void BoardMoves::RaiseEvents(const BoardEvents& events) {
     });
 }
 
+// --- Scripts
+
+BoardEvents BoardMoves::StoreScriptChanges() { return Change().Store(*this); }
+
+// An item that a script has freed or raised counts as found, like any other.
+void BoardMoves::AddScriptChanges(Change& change) {
+    for (BoardCell& cell : board_) {
+        if (!std::exchange(cell.Item.IsChangedByScript, false)) continue;
+        change.found.push_back(cell.Index);
+        AddChanged(cell.Index, change);
+    }
+}
+
 // --- Drops
 
 bool BoardMoves::WouldMerge(int from, int to) const {

@@ -148,6 +148,8 @@ class BoardMoves {
     // closed rectangles, and for the paused cell. Boxes open and emitters spill items only if `isSeen`: while the
     // player looks at the board.
     BoardEvents AdvanceTimers(int64_t now, bool isSeen = true);
+    // Stores what scripts have changed since the last move. A move also stores what they change during it.
+    BoardEvents StoreScriptChanges();
     // Keeps the timers of one cell from ending while the player pays for its bubble; -1 for none.
     void Pause(int cell) { paused_ = cell; }
 
@@ -168,7 +170,8 @@ class BoardMoves {
     void Spawn(int cell, int from, const BoardItem& item, Change& change);
     void Remove(int cell, Change& change, BoardEvent::What what = BoardEvent::What::Removed);
     void AdvanceEmitter(int cell, int64_t now, Change& change);
-    void BeginNextCycle(int cell, Change& change);
+    void AddChanged(int cell, Change& change);
+    void AddScriptChanges(Change& change);
     void SpillAround(int cell, int64_t now, Change& change);
     void AdvanceBubble(int cell, int64_t now, Change& change);
 

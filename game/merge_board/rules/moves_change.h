@@ -15,6 +15,7 @@ struct BoardMoves::Change : BoardChange {
     }
     // To be called once, when the move is complete.
     BoardEvents Store(BoardMoves& moves) {
+        moves.AddScriptChanges(*this);
         if (cells.empty()) return std::move(events);
         moves.storage_.Store(moves.board_, *this);
         moves.RaiseEvents(events);

@@ -123,7 +123,7 @@ BoardEvents BoardMoves::Unlock(int cell, int64_t now) {
     if (item.Emitter.IsRecharging()) {
         return Paid(price, "emitter_unlock", [&] {
             Change change;
-            if (item.Emitter.StartNextCycle()) BeginNextCycle(cell, change);
+            if (item.Emitter.StartNextCycle()) AddChanged(cell, change);
             return change.Store(*this);
         });
     }

@@ -43,11 +43,11 @@ void BoardMoves::AdvanceEmitter(int cell, int64_t now, Change& change) {
     const bool isReset = emitter.ResetCycle(now);
     const auto remaining = emitter.GetRemainingTime(now);
     const bool isNext = remaining && remaining->Seconds < 1 && emitter.StartNextCycle();
-    if (isReset || isNext) BeginNextCycle(cell, change);
+    if (isReset || isNext) AddChanged(cell, change);
 }
 
 // Replaces a used-up temporary emitter by one of a lower level, or removes it.
-void BoardMoves::BeginNextCycle(int cell, Change& change) {
+void BoardMoves::AddChanged(int cell, Change& change) {
     BoardItemState& item = board_[cell].Item;
     if (item.Emitter.Type() == EmitterType::Temporary && !item.Emitter.GetCycle()) {
         const int level = item.Settings->Emitter->ReducedLevel;
