@@ -1,5 +1,6 @@
 // Calls the functions of the merge screen's script, merge_game/merge_game.lua.
 #pragma once
+#include <cstdint>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -21,7 +22,10 @@ class LuaApi final : public IMovesCompanion, public DeduzUrazod::ScriptHooks {
     AdsBubbleController& Bubbles() { return bubbles_; }
 
     // --- Decisions
-    int GetInventorySlotPrice(int capacity) { return GetResult<int>("extern_GetInventorySlotPrice", capacity); }
+    // Only the low 32 bits of the script's number count.
+    int GetInventorySlotPrice(int capacity) {
+        return static_cast<int>(GetResult<int64_t>("extern_GetInventorySlotPrice", capacity));
+    }
 
     // --- Notifications. `item` is null if the panel shows none, and `cell` is -1 if it isn't that of a cell.
     void CheckTutorial() { Call("extern_CheckTutorial"); }

@@ -161,3 +161,8 @@ TEST_CASE_FIXTURE(Screen, "what a script changes during a merge is stored with i
     CHECK(Stored(other) == R"(ab1{"l":1})");
     CHECK(moves.StoreScriptChanges().empty());
 }
+
+TEST_CASE_FIXTURE(Screen, "of a slot's price, only the low 32 bits count") {
+    script.LuaObject->Run("function extern_GetInventorySlotPrice(capacity) return (1 << 32) + capacity end", "test");
+    CHECK(hooks.GetInventorySlotPrice(6) == 6);
+}
