@@ -1,5 +1,6 @@
 // Moves items between the board and the inventory. Each move is stored as a whole before it returns.
 #pragma once
+#include <memory>
 #include <vector>
 
 #include "game/merge_board/rules/inventory.h"
@@ -13,7 +14,9 @@ class InventoryMoves {
     InventoryMoves(Board& board, IBoardStorage& storage, BoardMoves& moves, InventoryRepository& inventory)
         : board_(board), storage_(storage), moves_(moves), inventory_(inventory) {}
 
-    const std::vector<MergeGameItem>& Slots() const { return inventory_.Items(); }  // filled slots first
+    const std::vector<std::shared_ptr<MergeGameItem>>& Slots() const {
+        return inventory_.Items();
+    }  // filled slots first
     // Returns false if the inventory is full, or the item is in a web or bubble.
     bool Put(int cell);
     // Returns the cell in which the item is now, or -1 if the board is full or the slot is empty.

@@ -64,7 +64,7 @@ void InventoryOnBoard::BuySlot() {
 }
 
 void InventoryOnBoard::Take(int slot) {
-    if (session_->Inventory().Slots()[static_cast<size_t>(slot)].Key.empty()) return;
+    if (session_->Inventory().Slots()[static_cast<size_t>(slot)]->Key.empty()) return;
     const int cell = session_->Inventory().Take(slot);
     if (cell < 0) return view_->Popups().Warn(window_->SlotObject(slot), "NO_PLACE_ON_BOARD");
     PlaySound("place_item_from_inventory", 1);

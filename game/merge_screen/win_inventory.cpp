@@ -24,8 +24,8 @@ void AdvanceTimers(BoardItemState& item, int64_t now) {
 }  // namespace
 
 void WinInventory::Initialize(const MergeGameSettings& settings, const SkeletonAnimContainer& figures,
-                              const std::vector<MergeGameItem>& slots, int nextPrice, std::set<std::string> neededKeys,
-                              Action<int> take, Action<> buy) {
+                              const std::vector<std::shared_ptr<MergeGameItem>>& slots, int nextPrice,
+                              std::set<std::string> neededKeys, Action<int> take, Action<> buy) {
     settings_ = &settings;
     figures_ = &figures;
     neededKeys_ = std::move(neededKeys);
@@ -34,17 +34,17 @@ void WinInventory::Initialize(const MergeGameSettings& settings, const SkeletonA
     Show(slots, nextPrice);
 }
 
-void WinInventory::Show(const std::vector<MergeGameItem>& slots, int nextPrice) {
+void WinInventory::Show(const std::vector<std::shared_ptr<MergeGameItem>>& slots, int nextPrice) {
     constexpr size_t inRow = 3;
     // The offer takes the space of two cells.
     const size_t offerRow = slots.size() / inRow + (slots.size() % inRow == inRow - 1);
     while (cells_.size() < slots.size() || (nextPrice > 0 && rows_.size() <= offerRow)) AddRow();
     for (size_t i = 0; i < cells_.size(); i++) {
-        cells_[i]->Show(*settings_, i < slots.size() ? &slots[i] : nullptr, neededKeys_);
+        cells_[i]->Show(*settings_, i < slots.size() ? slots[i].get() : nullptr, neededKeys_);
         cells_[i]->Host().SetActive(i < slots.size() || nextPrice < 1 || i / inRow != offerRow);
     }
     for (size_t row = 0; row < rows_.size(); row++) rows_[row]->Offer(row == offerRow ? nextPrice : 0);
-    const bool isEmpty = std::ranges::all_of(slots, [](const MergeGameItem& slot) { return slot.Key.empty(); });
+    const bool isEmpty = std::ranges::all_of(slots, [](const auto& slot) { return slot->Key.empty(); });
     hintText_->SetText(GetString(isEmpty ? "HINT_EMPTY" : "HINT"));
 }
 

@@ -1,6 +1,7 @@
 // The inventory's window: shelves with the stored items. A tap takes an item out.
 #pragma once
 #include <cstddef>
+#include <memory>
 #include <set>
 #include <string>
 #include <vector>
@@ -48,10 +49,10 @@ class WinInventory final : public DeduzUrazod::WindowAbstract {
     // `neededKeys` are the items that orders need; `take` receives the index of the tapped slot. `settings` and
     // `figures` must outlive the window.
     void Initialize(const MergeGameSettings& settings, const SkeletonAnimContainer& figures,
-                    const std::vector<MergeGameItem>& slots, int nextPrice, std::set<std::string> neededKeys,
-                    Action<int> take, Action<> buy);
+                    const std::vector<std::shared_ptr<MergeGameItem>>& slots, int nextPrice,
+                    std::set<std::string> neededKeys, Action<int> take, Action<> buy);
     // `nextPrice` is the price of another slot in diamonds; 0 if there is none for sale.
-    void Show(const std::vector<MergeGameItem>& slots, int nextPrice);
+    void Show(const std::vector<std::shared_ptr<MergeGameItem>>& slots, int nextPrice);
     void ScrollToEnd();
     void FlyOut(int slot);  // shows that its item leaves
     Object& SlotObject(int slot) const { return cells_[static_cast<size_t>(slot)]->Host(); }

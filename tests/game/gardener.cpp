@@ -418,8 +418,8 @@ bool Gardener::MakeRoom() {
 bool Gardener::TakeFromInventory() {
     if (free_ < 5) return false;
     const auto& slots = game_.Session().Inventory().Slots();
-    for (size_t slot = 0; slot < slots.size() && !slots[slot].Key.empty(); slot++) {
-        const std::string& key = slots[slot].Key;
+    for (size_t slot = 0; slot < slots.size() && !slots[slot]->Key.empty(); slot++) {
+        const std::string& key = slots[slot]->Key;
         const auto same = kinds_.find(key);
         const bool hasTwin = same != kinds_.end() && !same->second.free.empty();
         if (!hasTwin && Needed(key) == 0 && free_ < 16) continue;

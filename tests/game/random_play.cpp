@@ -25,8 +25,7 @@ int64_t WorthOfAll(const Board& board, RealGame& game) {
     const auto stored = [&](const std::string& key) { return Worth(*BoardItem::TryCreate(key, game.resources)); };
     std::string key;
     for (int i = 0; game.rows->TryGetTopItemFromStack(key, i); i++) worth += stored(key);
-    for (const MergeGameItem& slot : game.resources.Inventory().Items())
-        worth += slot.Key.empty() ? 0 : stored(slot.Key);
+    for (const auto& slot : game.resources.Inventory().Items()) worth += slot->Key.empty() ? 0 : stored(slot->Key);
     return worth;
 }
 

@@ -38,7 +38,7 @@ struct Settings {
 
 std::string Slots(const InventoryRepository& inventory) {
     std::string text;
-    for (const MergeGameItem& slot : inventory.Items()) text += (slot.Key.empty() ? "." : slot.Key) + slot.Data + " ";
+    for (const auto& slot : inventory.Items()) text += (slot->Key.empty() ? "." : slot->Key) + slot->Data + " ";
     return text;
 }
 
@@ -176,6 +176,21 @@ TEST_CASE_FIXTURE(Player, "an item that no longer exists frees its slot") {
     CHECK(errors.lines.size() == 1);
     CHECK(rows->RestoreKnownItems([](const std::string& key) { return key == "gone7"; }));
     CHECK(Stack() == "gone7 ");
+}
+
+TEST_CASE_FIXTURE(Player, "an emptied slot moves to the end, and scripts can still use it") {
+    rows->WriteInventory({{"a1"}, {"a2"}, {"a3"}, {}});
+    InventoryRepository inventory(settings, rows);
+    const std::shared_ptr<MergeGameItem> slot = inventory.Items()[1];
+    inventory.RemoveItem(*slot);
+    CHECK(Slots(inventory) == "a1 a3 . . ");
+    CHECK(inventory.Items()[3] == slot);
+    CHECK(Slots(InventoryRepository(settings, rows)) == "a1 a3 . . ");
+    const Errors errors;
+    inventory.RemoveItem({"a1"});  // isn't a slot of this inventory
+    for (const int index : {-1, 4}) inventory.RemoveItemByIndex(index);
+    CHECK(errors.lines.size() == 3);
+    CHECK(Slots(inventory) == "a1 a3 . . ");
 }
 
 TEST_CASE_FIXTURE(Player, "a slot bought for an empty inventory is the first one") {

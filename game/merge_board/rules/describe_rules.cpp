@@ -282,8 +282,9 @@ void DescribeDbAccess() {
 void DescribeInventory() {
     Class<InventoryRepository> c("Game.MergeGames.MergeGame.InventoryRepository");
     c.method("ReadInventory", &InventoryRepository::ReadInventory);
-    c.property("Items", +[](const InventoryRepository& inventory) { return Shared(inventory.Items()); });
+    c.property("Items", +[](const InventoryRepository& inventory) { return inventory.Items(); });
     c.method("TryPutItemToInventory", &InventoryRepository::TryPutItemToInventory);
+    c.method("RemoveItem", &InventoryRepository::RemoveItem);
     c.method("RemoveItemByIndex", &InventoryRepository::RemoveItemByIndex);
     c.method("Serialize", &InventoryRepository::Serialize);
     c.method("AddSlot", &InventoryRepository::AddSlot);

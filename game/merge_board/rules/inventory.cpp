@@ -4,6 +4,7 @@
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "platform/outside/environment.h"
+#include "platform/types/shared_list.h"
 
 namespace Game::MergeGames {
 namespace {
@@ -28,10 +29,16 @@ InventoryRepository::InventoryRepository(std::shared_ptr<const MergeGameSettings
 }
 
 void InventoryRepository::ReadInventory() {
-    slots_ = dbAccess_->ReadInventory();
+    slots_ = Shared(dbAccess_->ReadInventory());
     if (!slots_.empty()) return CheckSlots();
-    slots_.resize(InitialCapacity());
+    for (int left = InitialCapacity(); left > 0; left--) AddSlot();
     Serialize();
+}
+
+void InventoryRepository::Serialize() {
+    std::vector<MergeGameItem> slots;
+    for (const auto& slot : slots_) slots.push_back(*slot);
+    dbAccess_->WriteInventory(slots);
 }
 
 // Sets aside items that aren't in the content, and corrects timers that started in the future.
@@ -39,50 +46,56 @@ void InventoryRepository::CheckSlots() {
     const int64_t now = UnixNow();
     bool hasChanged = false;
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
-    for (MergeGameItem& slot : slots_) {
-        if (slot.Key.empty()) continue;
-        auto item = BoardItemState::Load(*settings_, slot.Key, slot.Data);
+    for (const auto& slot : slots_) {
+        if (slot->Key.empty()) continue;
+        auto item = BoardItemState::Load(*settings_, slot->Key, slot->Data);
         if (!item) {
-            log.ErrorFormat("The item \"{}\" is unknown and was set aside", slot.Key);
-            dbAccess_->SetAside(slot.Key);
-            slot = {};
+            log.ErrorFormat("The item \"{}\" is unknown and was set aside", slot->Key);
+            dbAccess_->SetAside(slot->Key);
+            *slot = {};
             hasChanged = true;
         } else if (item->CorrectTimes(now)) {
-            slot.Data = item->GetData().value_or("");
+            slot->Data = item->GetData().value_or("");
             hasChanged = true;
         }
     }
-    std::ranges::stable_partition(slots_, [](const MergeGameItem& slot) { return !slot.Key.empty(); });
+    std::ranges::stable_partition(slots_, [](const auto& slot) { return !slot->Key.empty(); });
     if (hasChanged) Serialize();
     work.CommitOrRestart();
 }
 
 bool InventoryRepository::TryPutItemToInventory(const BoardItemState& item) {
-    const auto free = std::ranges::find_if(slots_, &std::string::empty, &MergeGameItem::Key);
+    const auto free = std::ranges::find_if(slots_, [](const auto& slot) { return slot->Key.empty(); });
     if (free == slots_.end()) return false;
-    *free = {item.Key, item.GetData().value_or("")};
+    **free = {item.Key, item.GetData().value_or("")};
     Serialize();
     return true;
+}
+
+void InventoryRepository::RemoveItem(const MergeGameItem& slot) {
+    const auto found = std::ranges::find(slots_, &slot, &std::shared_ptr<MergeGameItem>::get);
+    RemoveItemByIndex(found == slots_.end() ? -1 : static_cast<int>(found - slots_.begin()));
 }
 
 void InventoryRepository::RemoveItemByIndex(int index) {
     if (index < 0 || index >= static_cast<int>(slots_.size()))
         return log.ErrorFormat("RemoveItemByIndex. Incorrect index {}", index);
-    slots_.erase(slots_.begin() + index);
-    slots_.emplace_back();
+    const auto slot = slots_.begin() + index;
+    **slot = {};
+    std::rotate(slot, slot + 1, slots_.end());
     Serialize();
 }
 
 bool InventoryRepository::HasTaskItems(const std::set<std::string>& taskKeys) const {
-    return std::ranges::any_of(slots_, [&](const MergeGameItem& slot) { return taskKeys.contains(slot.Key); });
+    return std::ranges::any_of(slots_, [&](const auto& slot) { return taskKeys.contains(slot->Key); });
 }
 
 // A finished box must not hide one that is still being unlocked.
 int64_t InventoryRepository::GetBoxUnlockTime(int64_t now) const {
     int64_t done = 0;
-    for (const MergeGameItem& slot : slots_) {
-        if (slot.Data.empty() || !settings_->BoxesKeys.contains(slot.Key)) continue;
-        const auto box = BoardItemState::Load(*settings_, slot.Key, slot.Data);
+    for (const auto& slot : slots_) {
+        if (slot->Data.empty() || !settings_->BoxesKeys.contains(slot->Key)) continue;
+        const auto box = BoardItemState::Load(*settings_, slot->Key, slot->Data);
         const int64_t time = box ? box->Box.GetUnlockTime() : 0;
         if (time > now) return time;
         if (done == 0) done = time;

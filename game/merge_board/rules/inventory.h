@@ -18,11 +18,14 @@ class InventoryRepository {
     InventoryRepository(std::shared_ptr<const MergeGameSettings> settings, std::shared_ptr<IDbAccess> dbAccess);
     void ReadInventory();
 
-    const std::vector<MergeGameItem>& Items() const { return slots_; }
+    // Scripts hold on to single slots. One that is emptied moves to the end.
+    const std::vector<std::shared_ptr<MergeGameItem>>& Items() const { return slots_; }
     bool TryPutItemToInventory(const BoardItemState& item);  // false if the inventory is full
+    void RemoveItem(const MergeGameItem& slot);              // one of Items()
     void RemoveItemByIndex(int index);
-    void AddSlot() { slots_.emplace_back(); }  // isn't stored: scripts also call IDbAccess::AddSlotToInventory()
-    void Serialize() { dbAccess_->WriteInventory(slots_); }
+    // Isn't stored: scripts also call IDbAccess::AddSlotToInventory().
+    void AddSlot() { slots_.push_back(std::make_shared<MergeGameItem>()); }
+    void Serialize();
 
     bool HasTaskItems(const std::set<std::string>& taskKeys) const;
     // The unlock time of the first box whose timer still runs, else of the first finished box; 0 if no timer was
@@ -34,7 +37,7 @@ class InventoryRepository {
 
     std::shared_ptr<const MergeGameSettings> settings_;
     std::shared_ptr<IDbAccess> dbAccess_;
-    std::vector<MergeGameItem> slots_;
+    std::vector<std::shared_ptr<MergeGameItem>> slots_;
 };
 
 }  // namespace Game::MergeGames

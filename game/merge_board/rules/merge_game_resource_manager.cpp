@@ -116,8 +116,8 @@ std::vector<std::string> MergeGameResourceManager::GetBoardAndInventoryItems(Boa
     for (const auto& [cell, key] : dbAccess_->ReadBoardItems(mode)) {
         if (!isCovered(cell)) keys.push_back(key);
     }
-    for (const MergeGameItem& slot : Inventory().Items()) {
-        if (!slot.Key.empty()) keys.push_back(slot.Key);
+    for (const auto& slot : Inventory().Items()) {
+        if (!slot->Key.empty()) keys.push_back(slot->Key);
     }
     return keys;
 }
