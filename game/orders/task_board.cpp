@@ -87,7 +87,9 @@ void TaskBoard::UpdateSaleLabels(std::set<std::string> itemsForSale) {
 void TaskBoard::UpdateTasks(bool isForced) {
     isMarked_ = false;
     std::vector<std::shared_ptr<BaseTask>> tasks;
-    resm_->GetTasks(tasks);
+    resm_->GetTasks(tasks);  // the sources look for new orders, which aren't in this list yet
+    tasks.clear();
+    resm_->Orders()->AppendTasks(tasks);
     for (const auto& task : tasks)
         for (const auto& item : task->Items)
             resm_->PropsStorage()->SetItemProperties(item->Key, ItemProperties::VisibleInTasks);

@@ -172,3 +172,14 @@ TEST_CASE_FIXTURE(MergeScreen, "the board shows what a script changes about an i
     CHECK(item.Host().Find("taskMark")->IsActive());
     CHECK(scene.Session().FindDifferences().empty());
 }
+
+TEST_CASE_FIXTURE(MergeScreen, "a new batch of endless orders is on the ribbon at once") {
+    const auto resources = Container::Get<IMergeGameResourceManager>();
+    resources->SetEndlessMode(true);
+    for (const auto& source : resources->Orders()->Generators()) {
+        if (auto* endless = dynamic_cast<EndlessTaskGenerator*>(source.get())) endless->Cleanup();
+    }
+    Ribbon().UpdateTasks(false);
+    Wait(1);
+    CHECK(Ribbon().Cells().size() == 5);  // with the story's
+}

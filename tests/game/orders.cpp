@@ -164,7 +164,8 @@ TEST_CASE_FIXTURE(Guests, "in endless mode there are always four orders, for ite
     resources.SetEndlessMode(true);
     CHECK(Ordered() == "aa2");  // there is no emitter yet
     Lay({{"ea1", "{}"}, {"ef1", "{}"}});
-    const auto first = Tasks();  // at once
+    CHECK(Ordered() == "aa2");  // but now, the next orders are chosen
+    const auto first = Tasks();
     REQUIRE(first.size() == 5);
     CHECK(first[1]->Items[0]->Level == 6);  // 5 without the remote difficulty
     for (const auto& task : first)
@@ -198,8 +199,8 @@ TEST_CASE_FIXTURE(Guests, "the endless mode doesn't begin before the gardens are
 }
 
 TEST_CASE_FIXTURE(Guests, "the guests of a mode have left when its end is announced") {
-    resources.SetEndlessMode(true);
     Lay({{"ea1", "{}"}, {"ef1", "{}"}});
+    resources.SetEndlessMode(true);
     REQUIRE(Tasks().size() == 5);
     std::string ordered;
     resources.OnEndlessModeChanged.Add(*manager, [&](bool) { ordered = Ordered(); });

@@ -73,7 +73,7 @@ class IMergeGameResourceManager : public IMergeGameBaseResourceManager {
 
     virtual void SetOrders(std::shared_ptr<IOrderSources> orders) = 0;
     virtual const std::shared_ptr<IOrderSources>& Orders() const = 0;  // null until SetOrders()
-    // Fills `tasks` with all current orders. Raises OnGetTasks first, which makes the sources look for new orders.
+    // Fills `tasks` with all current orders, then raises OnGetTasks, which makes the sources look for new orders.
     virtual void GetTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) = 0;
 
     // True once the story and all gardens are done and only endless orders are left. Persisted.

@@ -176,9 +176,9 @@ std::string MergeGameResourceManager::GetItemLocalizedName(const std::string& it
 // --- Orders
 
 void MergeGameResourceManager::GetTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) {
-    OnGetTasks.Raise();  // listeners look for new orders first
     tasks.clear();
     if (orders_) orders_->AppendTasks(tasks);
+    OnGetTasks.Raise();
 }
 
 void MergeGameResourceManager::SetEndlessMode(bool isEndless) {
@@ -233,6 +233,9 @@ void MergeGameResourceManager::Describe() {
     });
     c.method("GeTaskGenerator", +[](IMergeGameResourceManager& resources, TaskType type) {
         return resources.Orders() ? resources.Orders()->Find(type) : Value();
+    });
+    c.property("TaskGenerators", +[](IMergeGameResourceManager& resources) {
+        return resources.Orders() ? resources.Orders()->Generators() : std::vector<std::shared_ptr<ITaskGenerator>>();
     });
     c.property("TaskReader", +[](IMergeGameResourceManager& resources) {
         return resources.Orders() ? resources.Orders()->Reader() : nullptr;
