@@ -107,9 +107,7 @@ void OrdersOnBoard::Complete(Ref<TaskCell> cell) {
     }
     cell->SetBeingServed(true);
     if (!Store(task)) return;
-    MarkTaskItems(false);  // other orders may need the same item
-    Analytics::OrderFilled(*task);
-    Show(cell, std::move(items), std::move(from)).RunDetached();
+    Serve(cell, std::move(items), std::move(from)).RunDetached();
 }
 
 // Freezes the counters and the ribbon until the guest pays.
@@ -123,11 +121,30 @@ bool OrdersOnBoard::Store(const std::shared_ptr<BaseTask>& task) {
     return !events.empty();
 }
 
-// The items fly to the guest one after the other. Then the guest pays and leaves, and another one may come.
+// The order is already stored as filled, so whatever fails here, the guest leaves, and the ribbon can be used again.
+Task<> OrdersOnBoard::Serve(Ref<TaskCell> cell, std::vector<BoardItemState> items, std::vector<Vector2> from) {
+    taskBoard_->SetRibbonInteractable(false);
+    try {
+        co_await Show(cell, std::move(items), std::move(from));
+    } catch (const std::exception& error) {
+        log.ErrorFormat("A filled order can't be shown: {}", error.what());
+        taskBoard_->UpdateStackState(true);
+        Container::Get<UI::ICurrencyUIHandlersManager>()->ResumeUpdate();
+    }
+    if (cell) cell->SetBeingServed(false);
+    taskBoard_->SetRibbonInteractable(true);
+    taskBoard_->UpdateDecorNotification(false);
+    taskBoard_->UpdateTasks(false);
+    ExecuteCloudSync();
+    MarkTaskItems(false);
+}
+
+// The items fly to the guest one after the other. Then the guest pays, and thanks the player.
 Task<> OrdersOnBoard::Show(Ref<TaskCell> cell, std::vector<BoardItemState> items, std::vector<Vector2> from) {
     constexpr float between = 0.12f, gladness = 0.5f;
     const std::shared_ptr<BaseTask> task = cell->GetTask();
-    taskBoard_->SetRibbonInteractable(false);
+    MarkTaskItems(false);  // other orders may need the same item
+    Analytics::OrderFilled(*task);
     float delay = taskBoard_->BringIntoView(*cell);
     std::vector<Task<>> flights;
     for (size_t i = 0; i < items.size(); i++, delay += between)
@@ -145,12 +162,6 @@ Task<> OrdersOnBoard::Show(Ref<TaskCell> cell, std::vector<BoardItemState> items
     script_->OnTaskCompleteByClick(task);
     if (cell) cell->Thank();
     co_await Seconds(gladness);
-    if (cell) cell->SetBeingServed(false);
-    taskBoard_->SetRibbonInteractable(true);
-    taskBoard_->UpdateDecorNotification(false);
-    taskBoard_->UpdateTasks(false);
-    ExecuteCloudSync();
-    MarkTaskItems(false);
 }
 
 void OrdersOnBoard::ExecuteCloudSync() { Container::Get<ICloudHelper>()->ScheduleUploadProgress(20); }

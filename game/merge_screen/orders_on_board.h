@@ -32,6 +32,7 @@ class OrdersOnBoard final : public Component {
     void OnClickTaskItem(TaskCell& cell);
     void Complete(Ref<TaskCell> cell);
     bool Store(const std::shared_ptr<BaseTask>& task);
+    Task<> Serve(Ref<TaskCell> cell, std::vector<BoardItemState> items, std::vector<Vector2> from);
     Task<> Show(Ref<TaskCell> cell, std::vector<BoardItemState> items, std::vector<Vector2> from);
     void ThrowRewards(const BaseTask& task, Vector2 from);
 

@@ -173,6 +173,23 @@ TEST_CASE_FIXTURE(MergeScreen, "the board shows what a script changes about an i
     CHECK(scene.Session().FindDifferences().empty());
 }
 
+TEST_CASE_FIXTURE(MergeScreen, "if something fails while a guest is served, the next one can be served nevertheless") {
+    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    for (const char* key : {"aa2", "ab2"}) PutOnBoard(key);
+    scene.View().Show({{.what = BoardEvent::What::Changed}});
+    TaskCell& card = *Ribbon().Cells().at(0);
+    REQUIRE(card.GetTask()->ToString() == "aa2");
+    Tap("btnComplete");
+    CHECK(card.IsBeingServed());
+    const Errors errors;
+    Destroy(card.Rewards());
+    Wait(3);
+    CHECK(errors.lines.size() == 1);
+    REQUIRE(Ribbon().Cells().at(0)->GetTask()->ToString() == "ab2");
+    Tap("btnComplete");
+    CHECK(Ribbon().Cells().at(0)->IsBeingServed());
+}
+
 TEST_CASE_FIXTURE(MergeScreen, "a new batch of endless orders is on the ribbon at once") {
     const auto resources = Container::Get<IMergeGameResourceManager>();
     resources->SetEndlessMode(true);
@@ -182,4 +199,22 @@ TEST_CASE_FIXTURE(MergeScreen, "a new batch of endless orders is on the ribbon a
     Ribbon().UpdateTasks(false);
     Wait(1);
     CHECK(Ribbon().Cells().size() == 5);  // with the story's
+}
+
+// At the second tap, the next item has already moved into the slot.
+TEST_CASE_FIXTURE(MergeScreen, "a double tap in the inventory takes out only one item") {
+    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    for (const char* key : {"aa1", "aa2", "aa3"}) REQUIRE(scene.Session().Inventory().Put(PutOnBoard(key)));
+    const auto left = [this] {
+        std::string keys;
+        for (const auto& slot : scene.Session().Inventory().Slots()) keys += slot->Key + " ";
+        return keys;
+    };
+    Tap("btnInventory");
+    Wait(1);
+    for (int tap = 0; tap < 2; tap++) Tap("items");
+    CHECK(left() == "aa2 aa3     ");
+    Wait(1);
+    Tap("items");
+    CHECK(left() == "aa3      ");
 }
