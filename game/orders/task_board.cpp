@@ -64,6 +64,7 @@ void TaskBoard::OnTasksChanged() {
 void TaskBoard::ResetTasks() {
     UpdateTasks(true);
     MarkTaskItems(std::map(marked_), true);
+    OnNewTasks.Raise();  // which may need other items of the board
 }
 
 TaskCell& TaskBoard::AddCell(const std::shared_ptr<BaseTask>& task) {

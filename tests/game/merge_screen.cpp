@@ -197,8 +197,17 @@ TEST_CASE_FIXTURE(MergeScreen, "a new batch of endless orders is on the ribbon a
         if (auto* endless = dynamic_cast<EndlessTaskGenerator*>(source.get())) endless->Cleanup();
     }
     Ribbon().UpdateTasks(false);
-    Wait(1);
     CHECK(Ribbon().Cells().size() == 5);  // with the story's
+}
+
+TEST_CASE_FIXTURE(MergeScreen, "guests who come with a new balance find what is already on the board") {
+    const auto resources = Container::Get<IMergeGameResourceManager>();
+    PutOnBoard("ab2");
+    Wait(1);
+    CHECK(Ribbon().GetTasksToCompleteCount() == 0);
+    Container::Get<IDbAccess>()->CompleteTask({0, 0});
+    resources->OnEndlessModeChanged.Raise(false);
+    CHECK(Ribbon().GetTasksToCompleteCount() == 1);
 }
 
 // At the second tap, the next item has already moved into the slot.
