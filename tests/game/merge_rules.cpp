@@ -85,6 +85,7 @@ TEST_CASE("items are found in the order of the board, all or none") {
     board[2].Item = board[4].Item = board[5].Item = content.Item("a1");
     board[5].HasAnimation = true;
     CHECK(board.GetItemsCount("a1") == 4);
+    CHECK(board.GetItemsCount("") == 0);  // an empty cell has no item
     CHECK(board.FindItems("a1", false, 1) == std::vector{2});
     CHECK(board.FindItems("a1", true, 2) == std::vector{1, 3});
     CHECK(board.FindItems("a1", false, 3).empty());

@@ -63,8 +63,8 @@ std::vector<int> Board::GetFreeCellsAround(int cell, int radius) const {
 }
 
 int Board::GetItemsCount(std::string_view key) const {
-    return static_cast<int>(
-        std::ranges::count_if(cells_, [&](const BoardCell& c) { return !c.HasAnimation && c.Item.Key == key; }));
+    return static_cast<int>(std::ranges::count_if(
+        cells_, [&](const BoardCell& c) { return c.HasItem() && !c.HasAnimation && c.Item.Key == key; }));
 }
 
 std::vector<int> Board::FindItems(std::string_view key, bool locked, int quantity, bool ignoreAnimation) const {

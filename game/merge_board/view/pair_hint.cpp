@@ -104,6 +104,10 @@ void PairHintController::Describe() {
     });
     c.method("StopAnimation", &PairHintController::Stop);
     c.method("StopAnimationIfItemExist", &PairHintController::StopIfSuggested).optional();
+    c.method("StopAnimationIfItemExist",
+             +[](PairHintController& hints, const std::vector<std::shared_ptr<BoardItemState>>& items) {
+        for (const auto& item : items) hints.StopIfSuggested(item.get());
+    });
     c.method("Reset", &PairHintController::Reset);
     c.method("TryGetHintPair", &PairHintController::TryGetHintPair);
     c.method("RefreshHintItems", &PairHintController::Refresh);
