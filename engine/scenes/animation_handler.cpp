@@ -4,6 +4,7 @@
 
 #include "engine/scripting/lua_tween.h"
 #include "platform/base/log.h"
+#include "platform/lua/state.h"
 #include "platform/objects/object.h"
 #include "platform/types/describe.h"
 
@@ -65,20 +66,24 @@ AnimationGroup GroupOf(const Value& object) {
     if (object.IsNothing()) return {};
     if (object.Is<std::string>()) return object.To<std::string>();
     if (IsNumber(object.GetType().kind)) return fmt::format("{}", object.To<double>());
+    if (std::shared_ptr<LuaTable> table; object.TryTo(table)) return fmt::format("table {}", table->Identity());
     return *object.To<Ref<Owner>>();
+}
+
+std::string NameOf(const Value& group) {
+    return group.IsNothing() ? "" : group.Is<std::string>() ? group.To<std::string>() : group.TypeName();
 }
 
 template <void (AnimationHandler::*Act)(int)>
 void WithId(AnimationHandler& h, int id) {
     if (h.IsAnimationExists(id)) return (h.*Act)(id);
-    LogError(fmt::format("AnimationHandler: object with id '{}' doesn't registered!", id), &h);
+    LogError(fmt::format("AnimationEntityRepository: object with id '{}' doesn't registered!", id), &h);
 }
 
 template <void (AnimationHandler::*Act)(const AnimationGroup&)>
 void WithGroup(AnimationHandler& h, const Value& group) {
     if (h.IsGroupExists(GroupOf(group))) return (h.*Act)(GroupOf(group));
-    const std::string name = group.Is<std::string>() ? group.To<std::string>() : group.TypeName();
-    LogError(fmt::format("AnimationHandler: specified group '{}' doesn't found!", name), &h);
+    LogError(fmt::format("AnimationEntityRepository: specified group '{}' doesn't found!", NameOf(group)), &h);
 }
 
 }  // namespace
@@ -90,9 +95,12 @@ int AnimationHandler::RegisterForScript(const Value& object, const Value& group,
         LogError(fmt::format("AnimationHandler: Can't register object type named '{}'!", object.TypeName()), this);
         return -1;
     }
+    if (entity && animations_.IsCancellingAll())
+        LogError(fmt::format("AnimationHandler: Attempt to add animation '{}' during 'CancelAll'!", NameOf(group)),
+                 this);
     const auto id = std::make_shared<int>(-1);
-    Completion completion;
-    if (done) completion = [done, group, id](bool forced) { done(group.IsNothing() ? Value(*id) : group, forced); };
+    // Holds the group even if there is no callback, since a table is recognised by its address.
+    Completion completion = [done, group, id](bool forced) { done(group.IsNothing() ? Value(*id) : group, forced); };
     // A tween completes only once.
     const bool isTween = dynamic_cast<const TweenDescriptor*>(entity.Get()) != nullptr;
     return *id = Register(entity, std::move(completion), GroupOf(group), staysRegistered && !isTween);

@@ -80,7 +80,7 @@ Flight RewardsAnimationHandler::AnimateStackCharging(Object& flying, const OnLan
 void RewardsAnimationHandler::CancelAnimation(Flight flight) {
     if (!flight) return;
     if (!layer_->Flights().Exists(*flight))
-        return LogError(fmt::format("AnimationHandler: specified group '{}' doesn't found!", *flight), this);
+        return LogError(fmt::format("AnimationEntityRepository: specified group '{}' doesn't found!", *flight), this);
     layer_->Flights().Cancel(*flight);
 }
 

@@ -234,7 +234,7 @@ void Animations::Complete(const Completion& done, bool forced) {
 // owner is being destroyed. After 100 of them in a row new tweens run normally, which breaks an endless loop.
 bool Animations::MustEndImmediately(const Tween& tween) {
     constexpr int limit = 100;
-    const bool isCancelled = tween.seconds == UntilFinished ? isCancellingAll_ : forcedCompletions_ > 0;
+    const bool isCancelled = forcedCompletions_ > 0 && tween.seconds != UntilFinished;
     if ((!isCancelled && !owner_.IsEnding()) || begunByForced_ > limit) return false;
     if (++begunByForced_ <= limit) return true;
     LogError(owner_.ToString() + ": an animation restarts whenever it is cancelled", &owner_);
@@ -288,6 +288,7 @@ void Animations::CancelAll() {
         if (!owner.StillExists()) return;
     }
     isCancellingAll_ = wasCancellingAll;
+    if (!IsAny()) nextId_ = 0;
 }
 
 void Animations::CancelAllOf(Owner& owner) {

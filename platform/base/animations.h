@@ -12,7 +12,7 @@
 //
 // Skeletons, videos and everything else with a playback of its own register a tween of `Animations::UntilFinished`
 // seconds. Its `hold` pauses and resumes the playback, and the code that advances it calls Finish() at its end. Since
-// such a playback can't jump to its end, it does run if it is begun by a completion, except within CancelAll().
+// such a playback can't jump to its end, it does run if it is begun by a completion.
 #pragma once
 #include <cstddef>
 #include <limits>
@@ -71,7 +71,7 @@ class Animations {
     // Ids of ended animations are ignored.
     void Cancel(int id);
     void CancelGroup(const AnimationGroup& group);
-    void CancelAll();     // newest first
+    void CancelAll();     // newest first. Afterwards, ids begin at 0 again, so forget the old ones
     void Finish(int id);  // ends it as complete, not as cancelled
     // Calls the completion of an animation that plays repeatedly, which stays registered. A group's completion is called
     // once all members have reported.
@@ -87,6 +87,7 @@ class Animations {
     void ResumeAll() { HoldAll(false); }
 
     bool IsAny() const;
+    bool IsCancellingAll() const { return isCancellingAll_; }
     bool Exists(int id) const;
     bool Exists(const AnimationGroup& group) const;
 

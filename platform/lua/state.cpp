@@ -214,6 +214,12 @@ Bridge& LuaReference::GetBridge() const {
     return *link_->bridge;
 }
 
+const void* LuaReference::Identity() const {
+    const StackGuard guard(GetBridge().state);
+    Push();
+    return lua_topointer(guard.state, -1);
+}
+
 void LuaReference::PushTo(lua_State* state) const {
     if (&GetBridge() != &Bridge::Of(state))
         throw BadValue("a script's functions and tables can't be passed to another script");

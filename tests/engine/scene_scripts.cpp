@@ -63,6 +63,57 @@ TEST_CASE("scripts can pause, group and cancel animations through the scene's ha
     CHECK(TakeRecorded() == "a no focus, a long true, a off");
 }
 
+TEST_CASE("scripts can group animations by a table, and ids begin at 0 again once all are cancelled") {
+    World world("", R"(
+        import("Game", "DeduzUrazod")
+        local function check(what, is, wanted)
+            if is ~= wanted then this:Record(what .. " " .. tostring(is)) end
+        end
+        local function glide(seconds) return LuaTween.valueFloat(this, function() end, 0, 1, seconds) end
+        function extern_OnActivate()
+            local handler, birds, fish = this.AnimationHandler, {}, {}
+            local function flown(group, forced)
+                check("group", group, birds)
+                this:Record("flown " .. tostring(forced))
+            end
+            check("nothing", handler:Register(nil, nil, true), -1)
+            check("first", handler:Register(glide(0.1), birds, flown, true), 0)
+            handler:Register(glide(0.3), birds, nil, true)
+            handler:Register(glide(100), fish, nil, true)
+            check("birds", handler:IsGroupExists(birds), true)
+            check("no such group", handler:IsGroupExists({}), false)
+            handler:CancelGroup(fish)
+            check("fish", handler:IsGroupExists(fish), false)
+            handler:CancelGroup(fish)
+        end
+        function extern_ResetState()
+            local handler = this.AnimationHandler
+            local last = handler:Register(glide(100), function(id, forced)
+                this:Record("again " .. id .. tostring(forced))
+                handler:Register(glide(0.1), function(_, wasForced) this:Record("late " .. tostring(wasForced)) end, true)
+            end, true)
+            handler:CancelAll()
+            check("old id", handler:IsAnimationExists(last), false)
+        end
+        function extern_Solve() check("id", this.AnimationHandler:Register(glide(1), nil, true), 0) end)");
+    Errors errors;
+    world.Go(world.scenes->LoadScene("a"));
+    world.scenes->SceneSetActive("a", true);
+    CHECK(TakeRecorded() == "a init, a on, a focus");
+    CHECK(errors.lines.size() == 2);
+    errors.lines.clear();
+    world.Run(10);
+    CHECK(TakeRecorded() == "a flown false");
+    world.Get("a").ResetState();
+    CHECK(errors.lines ==
+          std::vector<std::string>{"AnimationHandler: Attempt to add animation '' during 'CancelAll'!"});
+    world.Run(10);
+    CHECK(TakeRecorded() == "a again 3true, a late false");
+    world.Get("a").Movements().CancelAll();
+    world.Get("a").Solve();
+    CHECK(TakeRecorded().empty());
+}
+
 TEST_CASE("a scene's script can find, change and sort items, which it names by name, id or object") {
     World world("", R"(
         import("Game", "DeduzUrazod") import("Game", "DeduzUrazod.Scene.SceneItems") import("Game", "Game")
