@@ -24,6 +24,13 @@ void SetLayer(Object& root, int layer) {
     for (Object* child : root.Children()) SetLayer(*child, layer);
 }
 
+void SetLayer(Object& root, std::string_view layerName) {
+    constexpr std::pair<std::string_view, int> layers[] = {{"Default", 0}, {"Closeup", 5}};  // as in scenes/start.lua
+    const auto* named = std::ranges::find(layers, layerName, &std::pair<std::string_view, int>::first);
+    if (named != std::end(layers)) return SetLayer(root, named->second);
+    LogError(fmt::format("SetLayer for '{}': There is no layer with name '{}'!", root.Name(), layerName), &root);
+}
+
 void SetLayerForCamera(Object& root, const std::string& cameraName) {
     const Ref<Camera> camera = CameraManager::GetCamera(cameraName);
     const int layer = camera ? CameraManager::GetCameraLayer(*camera) : -1;
@@ -42,6 +49,7 @@ struct SceneTools {};  // the class name under which scripts call these function
 void Describe() {
     Class<SceneTools> c("DeduzUrazod.Scene.SceneTools");
     c.staticMethod("GetSceneRoot", +[](const Scene& scene) { return Ref<Object>(GetSceneRoot(scene)); });
+    c.staticMethod("SetLayer", +[](Object& root, std::string_view layerName) { SetLayer(root, layerName); });
     c.staticMethod("SetLayer", +[](Object& root, int layer) { SetLayer(root, layer); });
     c.staticMethod("GetActiveSceneRoot", +[]() { return Ref<Object>(GetActiveSceneRoot()); });
     c.staticMethod("SetLayerForCamera",

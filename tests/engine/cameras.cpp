@@ -99,6 +99,15 @@ TEST_CASE("scripts access cameras by name, and enable effects on them") {
     CHECK(run(R"(check("unknown", cameras.GetCameraLayer("none"), -1))") ==
           std::vector<std::string>{"CameraManager: There is no registered camera with name 'none'!"});
 
+    CHECK(run(R"(import("Game", "DeduzUrazod.Scene")
+        SceneTools.SetLayer(cameras.GetCamera("top").Host, "Closeup"))")
+              .empty());
+    CHECK(CameraManager::GetCamera("top")->Host().Layer() == 5);
+    CHECK(run(R"(import("Game", "DeduzUrazod.Scene")
+        SceneTools.SetLayer(cameras.GetCamera("top").Host, "Cellar"))") ==
+          std::vector<std::string>{"SetLayer for 'top': There is no layer with name 'Cellar'!"});
+    CHECK(CameraManager::GetCamera("top")->Host().Layer() == 5);
+
     const auto greys = [] {
         gfx::DrawList list;
         PaintCanvases(list);
