@@ -12,7 +12,12 @@ using Audio::SoundPlayer;
 
 // Finds an item by name or id, or returns the item itself. Returns null if there is none, and callers then do nothing.
 Ref<SceneItemAbstract> FindItem(const LocationScene& scene, const Value& which) {
-    return scene.Items() ? scene.Items()->TryGet(which) : nullptr;
+    const SceneItemsCollection* items = scene.Items();
+    if (!items) return {};
+    if (which.Is<std::string>()) return items->TryGet(which.To<std::string>());
+    if (int id = 0; which.TryTo(id)) return items->TryGet(id);
+    auto* item = which.To<ISceneItem*>();
+    return item ? &item->Item() : nullptr;
 }
 
 template <void (SceneItemAbstract::*Change)()>

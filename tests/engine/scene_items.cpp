@@ -87,6 +87,47 @@ TEST_CASE("a finger touches the topmost item under its centre, or else the one i
     CHECK(items.Touch({20, 50}).empty());
 }
 
+namespace {
+
+struct Corners final : ClickableObjectsCollectionTemplate<Polygon> {
+    std::string touched;
+    bool CustomProcessing(Polygon& corner) override { return corner.Host().Name() != "left out"; }
+    void OnClick(int id) override { touched += "click " + (Contains(id) ? Get(id)->Host().Name() : "none") + " "; }
+    void OnDragBegin(int) override { touched += "drag "; }
+    void OnDragEnd(int) override { touched += "end "; }
+    static void Describe() {
+        Class<Corners> c("Test.Corners");
+        c.bases<Component>();
+    }
+};
+
+}  // namespace
+
+TEST_CASE("a collection finds objects of its class by name or id, and learns which one is touched") {
+    Items items({{"left out", {0, 0}}, {"left out/Inside", {200, 0}}, {"last", {500, 0}}});
+    DescribeTypes({Corners::Describe});
+    auto& corners = items.root->Add<Corners>();
+    CHECK(corners.Objects().size() == 2);
+    CHECK_FALSE(corners.Contains("left out"));
+    const Ref<Polygon> inside = corners.Get("INSIDE");
+    REQUIRE(inside);
+    CHECK(corners.Get(inside->Host().Id()) == inside);
+
+    auto& controller = *items.root->Get<PolygonsController>();
+    controller.onClickEvent.Raise(inside->Host().Id());
+    controller.onClickEvent.Raise(-1);
+    controller.onDragBeginEvent.Raise(-1);
+    controller.onDragEndEvent.Raise(-1);
+    CHECK(corners.touched == "click Inside click none drag end ");
+
+    Destroy(inside->Host());
+    const Errors errors;
+    CHECK_FALSE(corners.Get("inside"));
+    CHECK_FALSE(corners.Get(7));
+    CHECK(errors.lines == std::vector<std::string>{"Corners: There is no object with name inside!",
+                                                   "Corners: There is no object with id 7!"});
+}
+
 TEST_CASE("items can rotate about a point without changing their position, and can be reset") {
     Items items({{"a", {100, 0}}});
     SceneItemAbstract& a = items.Get("A");

@@ -75,7 +75,7 @@ void AbstractHoLocation::PickItem(ISceneItem& picked) {
 }
 
 void AbstractHoLocation::OnSolve() {
-    for (const auto& [id, task] : std::map(listed_)) PickItem(*Items()->GetById(id));
+    for (const auto& [id, task] : std::map(listed_)) PickItem(*Items()->Get(id));
 }
 
 void AbstractHoLocation::MarkItemAsFound(const std::string& itemName) {

@@ -43,7 +43,7 @@ bool AbstractHoLocation::ShowHint(int count) {
 AbstractHoLocation::HintedItems AbstractHoLocation::ChooseHints(int count) {
     std::vector<int> ids;
     for (const auto& [id, task] : listed_) {
-        const Ref<SceneItemAbstract> item = Items()->GetById(id);
+        const Ref<SceneItemAbstract> item = Items()->Get(id);
         if (item && !item->Disabled() && !HintsManager().IsHinted(id)) ids.push_back(id);
     }
     HintedItems chosen;
@@ -52,7 +52,7 @@ AbstractHoLocation::HintedItems AbstractHoLocation::ChooseHints(int count) {
         if (!ids.empty()) id = ids[TheEnvironment().random.Range(0, static_cast<int>(ids.size()))];
         const std::optional<int> wanted = ModifyHintObject(id);
         if (!wanted || HintsManager().IsHinted(*wanted)) continue;
-        const Ref<SceneItemAbstract> item = Items()->GetById(*wanted);
+        const Ref<SceneItemAbstract> item = Items()->Get(*wanted);
         if (!item || std::ranges::count(chosen, item) > 0) continue;
         std::erase(ids, *wanted);
         chosen.push_back(item);

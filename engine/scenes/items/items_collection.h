@@ -1,37 +1,27 @@
 // On a scene's root: finds the scene's items by id or name, and reports which one the player touches. Items that are
 // inactive when the scene is created aren't included.
 #pragma once
-#include <map>
-#include <string>
-#include <vector>
+#include <optional>
 
+#include "engine/scenes/items/objects_collection.h"
 #include "engine/scenes/items/scene_item.h"
-#include "platform/base/event.h"
-#include "platform/base/texts.h"
-#include "platform/types/types.h"
 
 namespace DeduzUrazod {
 
-class SceneItemsCollection final : public Component {
+class SceneItemsCollection final : public ClickableObjectsCollectionTemplate<SceneItemAbstract> {
   public:
-    using Item = Ref<SceneItemAbstract>;
-    Event<Item> onClickEvent, onDragBeginEvent, onDragEndEvent;  // null if no item was touched
-
-    // Logs an error and returns null if there is no such item.
-    Item Get(const std::string& name) const;
-    Item GetById(int id) const;
-    Item TryGet(const std::string& name) const;  // without an error
-    Item TryGet(const Value& which) const;       // for scripts: by name, by id, or the item itself
-    std::vector<Item> Objects() const;
+    Event<Ref<SceneItemAbstract>> onClickEvent, onDragBeginEvent, onDragEndEvent;  // null if no item was touched
     static void Describe();
 
   protected:
     void OnCreated() override;
+    bool CustomProcessing(SceneItemAbstract& item) override;
+    void OnClick(int polygonId) override { onClickEvent.Raise(TryGet(polygonId)); }
+    void OnDragBegin(int polygonId) override { onDragBeginEvent.Raise(TryGet(polygonId)); }
+    void OnDragEnd(int polygonId) override { onDragEndEvent.Raise(TryGet(polygonId)); }
 
   private:
-    Item Find(int id) const;
-
-    std::map<std::string, Item, LessIgnoringCase> byName_;
+    std::optional<int> topOrder_;  // the highest order in the main layer when the scene is created
 };
 
 }  // namespace DeduzUrazod
