@@ -32,7 +32,7 @@ struct Line final : ITask {
 };
 
 // A list of two lines. The test calls `done` when a line has been struck out.
-struct TestSearch final : AbstractHoLocation, IHintsManager {
+struct TestSearch : AbstractHoLocation, IHintsManager {
     std::array<Line, 2> lines;
     std::set<int> hinted;
 
@@ -61,15 +61,43 @@ struct TestSearch final : AbstractHoLocation, IHintsManager {
     }
 };
 
-// Returns the template of an item of 20 x 20 units. `settings` continue its HOSettingsBase.
-std::string Thing(const std::string& name, int x, int y, const std::string& settings = "") {
+// The settings of a game's own hidden objects, and a search that replaces some of the steps.
+struct Clue final : Component, IHOSettings {
+    const std::string none;
+    const std::string& GroupName() const override { return none; }
+    const std::string& SetName() const override { return none; }
+    int Difficulty() const override { return 9; }
+    static void Describe() {
+        Class<Clue> c("Test.Clue");
+        c.bases<Component, IHOSettings>();
+    }
+};
+struct OwnSearch final : TestSearch {
+    std::string steps;
+    void HideUnusedItems() override {}
+    void OnPreprocessSearchList() override { IncludeToSearchList("map", true); }
+    void OnAddToSearchList(const std::string& name, int index) override { steps += fmt::format("{}={} ", name, index); }
+    bool IsItemMovable(const Ref<SceneItemAbstract>& item) override { return item->Name() == "map"; }
+    void SuccessClickChecker() override { steps += "good "; }
+    void RandomClickChecker() override { steps += "random "; }
+    std::optional<int> ModifyHintObject(std::optional<int>) override { return Item("hat").ItemId(); }
+    void AllObjectsFound() override { steps += "all "; }
+    static void Describe() {
+        Class<OwnSearch> c("Test.OwnSearch");
+        c.bases<TestSearch>();
+    }
+};
+
+// Returns the template of an item of 20 x 20 units. `settings` continue the component with its settings.
+std::string Thing(const std::string& name, int x, int y, const std::string& settings = "",
+                  const char* settingsClass = "DeduzUrazod.HiddenObjects.HOSettingsBase") {
     return fmt::format(R"({{"path":"search/{}","pos":[{},{}],"size":[20,20],"has":[)"
                        R"({{"is":"DeduzUrazod.Scene.SceneItems.SceneItemRect"}},)"
                        R"({{"is":"DeduzUrazod.Polygon","polyPaths":[[{{"x":-10,"y":-10}},{{"x":-10,"y":10}},)"
                        R"({{"x":10,"y":10}},{{"x":10,"y":-10}}]],"Area":400}},)"
-                       R"({{"is":"DeduzUrazod.HiddenObjects.HOSettingsBase"{}}}]}})"
+                       R"({{"is":"{}"{}}}]}})"
                        "\n",
-                       name, x, y, settings);
+                       name, x, y, settingsClass, settings);
 }
 
 struct Visit : GameDatabase {
@@ -77,11 +105,13 @@ struct Visit : GameDatabase {
     std::shared_ptr<ScenesManager> scenes;
     TestSearch* search = nullptr;
 
-    Visit(const std::string& things, const std::string& script) {
+    Visit(const std::string& things, const std::string& script, const std::string& searchClass = "Test.Search") {
         DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeScripting, DescribeScenes,
-                       DescribeHiddenObjects, TestSearch::Describe});
+                       DescribeHiddenObjects, TestSearch::Describe, Clue::Describe, OwnSearch::Describe});
         const std::string root = R"({"path":"search","has":[{"is":"DeduzUrazod.ScenesManagerHelperBegin"},)"
-                                 R"({"is":"Test.Search"},{"is":"DeduzUrazod.Scene.SceneItems.SceneItemsCollection"},)"
+                                 R"({"is":")" +
+                                 searchClass +
+                                 R"("},{"is":"DeduzUrazod.Scene.SceneItems.SceneItemsCollection"},)"
                                  R"({"is":"DeduzUrazod.PolygonsCache"},{"is":"DeduzUrazod.ScenesManagerHelperEnd"}]})";
         Template::SetReader([=](const std::string&) { return std::optional(root + "\n" + things); });
         Container::Register<ILuaFileSystem>(std::make_shared<ZipLuaScriptsFileSystem>(std::make_shared<ScriptsInMemory>(
@@ -169,6 +199,22 @@ TEST_CASE("scripts can pass hidden objects as items, and complete a task while t
     visit.search->Script().CallFunction("find");
     CHECK(visit.search->ItemsFound() == 1);
     CHECK(!visit.search->IsItemShown("hat"));
+}
+
+TEST_CASE("a game can have its own settings for hidden objects, and replace the steps of a search") {
+    Visit visit(Thing("map", 500, 0, "", "Test.Clue") + Thing("hat", 0, 0), "", "Test.OwnSearch");
+    auto& search = dynamic_cast<OwnSearch&>(*visit.search);
+    CHECK(search.GetHoItemDifficulty("map") == 9);
+    CHECK(search.List() == "map, hat");  // although the map is outside the visible area
+    CHECK(search.ShowHint(1));
+    CHECK(search.hinted == std::set{search.Item("hat").ItemId()});
+    search.Tap("");
+    search.Items()->onDragBeginEvent.Raise(search.Items()->Get("hat"));
+    search.Items()->onDragBeginEvent.Raise(search.Items()->Get("map"));
+    CHECK(search.List() == "map found, hat");
+    search.Tap("hat");
+    for (auto& line : search.lines) line.done();
+    CHECK(search.steps == "map=0 hat=1 random good all ");
 }
 
 TEST_CASE("everything at the end of a search is stored in one commit") {

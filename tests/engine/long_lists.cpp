@@ -3,6 +3,7 @@
 #include "engine/application/descriptions.h"
 #include "engine/ui/components/optimized_scroll_view.h"
 #include "platform/base/frame.h"
+#include "platform/lua/state.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/ui/graphic.h"
 #include "tests/platform/empty_page.h"
@@ -82,6 +83,22 @@ TEST_CASE("a long list only has the visible rows, and fills new ones") {
     CHECK(players.filled.empty());
     players.list->Refresh();
     CHECK(players.filled.size() == players.list->ActiveRows().size());
+}
+
+TEST_CASE("scripts scroll a long list by the share of it that lies below the view") {
+    Players players;
+    players.list->SetListSize(100);
+    players.Step();
+    LuaState script("list");
+    script.Set("list", Ref<OptimizedScrollView>(players.list));
+    const std::tuple<double, const char*> cases[] = {{0, "94-99"}, {0.5, "46-53"}, {1, "0-5"}};
+    for (const auto& [position, rows] : cases) {
+        script.Set("position", position);
+        script.Run("list.NormalizedPosition = position", "test");
+        players.Step();
+        CHECK(players.Shown() == rows);
+        CHECK(script.Run("return list.NormalizedPosition", "test")[0].To<double>() == doctest::Approx(position));
+    }
 }
 
 TEST_CASE("a long list scrolls to a row, even if requested before it has a size") {

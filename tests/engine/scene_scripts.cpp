@@ -9,6 +9,41 @@
 #include "platform/ui/canvas.h"
 #include "tests/engine/scenes_world.h"
 
+namespace {
+
+// Restarts the services with these scripts, and with chapters.
+std::shared_ptr<ChaptersManager> StartChapters(World& world, ScriptsInMemory scripts) {
+    Container::Dispose();
+    Container::Register<ILuaFileSystem>(
+        std::make_shared<ZipLuaScriptsFileSystem>(std::make_shared<ScriptsInMemory>(std::move(scripts))));
+    world.scenes = Make<ScenesManager>();
+    Container::Register(world.scenes);
+    auto chapters = Make<ChaptersManager>();
+    Container::Register<IChaptersManager>(chapters);
+    recorded.clear();
+    return chapters;
+}
+
+// The class of the chapter "Test.Attic".
+struct Attic final : ChapterBase {
+    void SetupLoadingQueue() override {
+        Container::Get<IScenesManager>()->AddSceneToQueue("b");
+        ChapterBase::SetupLoadingQueue();
+    }
+    void OnLoadingBegin() override { recorded.emplace_back("begins"); }
+    void OnChapterStart() override { recorded.emplace_back("starts"); }
+    void OnDestroy() override {
+        recorded.emplace_back("ends");
+        ChapterBase::OnDestroy();
+    }
+    static void Describe() {
+        Class<Attic> c("Test.Attic");
+        c.bases<ChapterBase>();
+    }
+};
+
+}  // namespace
+
 TEST_CASE("a scene receives messages that were sent while it was hidden, even in a later session") {
     World world("", "function extern_OnMessage(message, value) this:Record(message .. ' ' .. tostring(value)) end");
     const auto stored = [] {
@@ -205,30 +240,24 @@ TEST_CASE("a scene's script can find, change and sort items, which it names by n
 
 TEST_CASE("a chapter is a folder of scripts that loads its scenes, and is destroyed with them") {
     World world;
-    Container::Dispose();
-    Container::Register<ILuaFileSystem>(std::make_shared<ZipLuaScriptsFileSystem>(std::make_shared<ScriptsInMemory>(
-        ScriptsInMemory{{"Chapters/!old/_chapter.lua", ""},
-                        {"Chapters/pictures/readme.txt", ""},
-                        {"Chapters/one/_chapter.lua",
-                         R"(import("Game", "DeduzUrazod")
+    const auto chapters = StartChapters(
+        world, {{"Chapters/!old/_chapter.lua", ""},
+                {"Chapters/pictures/readme.txt", ""},
+                {"Chapters/one/_chapter.lua",
+                 R"(import("Game", "DeduzUrazod")
                          function extern_SetupLoadingQueue()
                              Container.Get("DeduzUrazod.IScenesManager"):AddSceneToQueue("a")
                          end
                          function extern_OnStart() started = this.EntryCount end
                          function HowOften(word) return word .. " " .. started end)"},
-                        {"Chapters/words/_chapter.lua",
-                         "function extern_OnInit() isReady = true end function extern_OnStart() assert(isReady) end"},
-                        {"Chapters/one/a.lua",
-                         R"(function extern_OnInit() this:Record('in ' .. this.ChaptersManager.CurChapter.Name) end
+                {"Chapters/words/_chapter.lua",
+                 "function extern_OnInit() isReady = true end function extern_OnStart() assert(isReady) end"},
+                {"Chapters/one/a.lua",
+                 R"(function extern_OnInit() this:Record('in ' .. this.ChaptersManager.CurChapter.Name) end
                          function extern_OnActivate()
                              local called, words = this.ChaptersManager.CurChapter.LuaHelper:CallFunction("HowOften", "entry")
                              this:Record(words)
-                         end)"}})));
-    world.scenes = Make<ScenesManager>();
-    Container::Register(world.scenes);
-    const auto chapters = Make<ChaptersManager>();
-    Container::Register<IChaptersManager>(chapters);
-    recorded.clear();
+                         end)"}});
     {
         Errors errors;
         CHECK_FALSE(chapters->LoadNextChapter());
@@ -268,6 +297,21 @@ TEST_CASE("a chapter is a folder of scripts that loads its scenes, and is destro
     CHECK(DataAccess::SceneValueGet("one", "a", "entryCount", 0).To<int>() == 2);
     chapters->ClearChapterData("one");
     CHECK(DataAccess::SceneValueGet("one", "a", "entryCount", 0).To<int>() == 0);
+}
+
+TEST_CASE("a chapter can have a class of its own, under the chapter's name") {
+    World world;
+    DescribeTypes({Attic::Describe});
+    const auto chapters = StartChapters(world, {{"Chapters/Test.Attic/_chapter.lua",
+                                                 R"(import("Game", "DeduzUrazod")
+                               function extern_SetupLoadingQueue()
+                                   Container.Get("DeduzUrazod.IScenesManager"):AddSceneToQueue("a")
+                               end)"}});
+    CHECK(chapters->LoadChapter("Test.Attic"));
+    world.Run(10);
+    CHECK(TakeRecorded() == "begins, b init, a init, starts");
+    chapters->DestroyCurChapter();
+    CHECK(TakeRecorded() == "ends");
 }
 
 TEST_CASE("a scene's script receives all hooks") {
@@ -323,15 +367,13 @@ TEST_CASE("a scene's script receives all hooks") {
     CHECK(hooks() == "a BeforeFadeIn, a OnFocusLost, a OnDeactivate, a OnDestroy");
 }
 
-TEST_CASE("one finger pans a scene and two zoom it, within the limits of its script") {
-    World world(
-        "",
-        "function extern_GetMaxSceneScale() return 4 end function extern_IsSceneDragEnabled() return not isHeld end "
-        "function extern_Solve() isHeld = true end");
+namespace {
+
+// The cameras of the game, on a screen that is half as wide as it is high.
+Ref<Object> MakeCameras() {
     TheScreen().SetPixels({768, 1536});
     AppGlobal::InitAppVars();
-    world.files["a"] = SceneFile("a", R"({"path":"a/background","pos":[500,500],"size":[1000,1000]})");
-    const Ref<Object> cameras = &Object::Copy(
+    return &Object::Copy(
         Template::Parse("cameras",
                         R"({"path":"cameras","has":[{"is":"DeduzUrazod.CameraTools.CameraManager",)"
                         R"("cameras":["main","_closeupCamera"]},{"is":"DeduzUrazod.InputSystem.InputManager"}]}
@@ -340,6 +382,57 @@ TEST_CASE("one finger pans a scene and two zoom it, within the limits of its scr
 {"path":"cameras/frame","has":[{"is":"DeduzUrazod.FullScreenCloseupHandler","blockerCollider":"."}]})")
             ->Root(),
         nullptr);
+}
+
+}  // namespace
+
+TEST_CASE("a scene's script can zoom, and limit the area in which the player may pan") {
+    World world("", R"(
+        import("Game", "DeduzUrazod") import("Game", "Game")
+        local function check(what, is, wanted)
+            if is ~= wanted then this:Record(what .. " " .. tostring(is)) end
+        end
+        function extern_OnActivate()
+            local camera = this.SceneCamera
+            check("all", this.Scale, this.ScaleMin)
+            check("visible", this.VisibleRect.width, 1000)
+            this.Scale = 4
+            check("size", camera.Size, 125)
+            check("closest", this.ScaleMax, 2.5)
+            check("focus", this:GetFocusPoint(), Vector2(100, 300))
+            -- Sideways, only the middle keeps all of the scene's width visible.
+            check("position", this:CalcCameraPosition(camera, this.Size), Vector2(500, 800))
+            this.VisibleRect = Rect(0, 0, 600, 1000)
+        end)");
+    world.files["a"] = SceneFile("a", R"({"path":"a/background","pos":[500,500],"size":[1000,1000]})");
+    world.files["a"].replace(world.files["a"].find("Test.Page\""), 10, R"(Test.Page","focusPoint":{"x":100,"y":300})");
+    const Ref<Object> cameras = MakeCameras();
+    const Errors errors;
+    world.Go(world.scenes->SwitchScene("a"));
+    CHECK(errors.lines.empty());
+    CHECK(TakeRecorded() == "a init, a on, a focus, a is seen");
+    const Ref<Camera> camera = CameraManager::MainCamera();
+    TheInput().Press('a', {700, 700});
+    for (const float x : {700.0f, 100.0f}) {
+        TheInput().Move('a', {x, 700});
+        Frame next(0.01, 0.01);
+        TheInput().BeginFrame();
+        TheFrameHandlers().RunFirstUpdates();
+        TheFrameHandlers().RunEarlyUpdates();
+        TheFrameHandlers().RunLateUpdates();
+    }
+    CHECK(camera->Host().WorldPosition().x == 537);  // half of the view, 62.5, fits beside it
+    TheInput().Release('a', {100, 700});
+    Destroy(*cameras);
+}
+
+TEST_CASE("one finger pans a scene and two zoom it, within the limits of its script") {
+    World world(
+        "",
+        "function extern_GetMaxSceneScale() return 4 end function extern_IsSceneDragEnabled() return not isHeld end "
+        "function extern_Solve() isHeld = true end");
+    world.files["a"] = SceneFile("a", R"({"path":"a/background","pos":[500,500],"size":[1000,1000]})");
+    const Ref<Object> cameras = MakeCameras();
     world.Go(world.scenes->SwitchScene("a"));
     const Ref<Camera> camera = CameraManager::MainCamera();
     CHECK(camera->Size() == 500);

@@ -37,6 +37,17 @@ struct WinTest final : WindowAbstract {
     }
 };
 
+// Finishes when the test says so.
+struct Curtain final : Component, IWindowAnimator {
+    static inline Action<bool> finish;
+    void StartOpenAnimation(const Action<bool>& onFinish) override { finish = onFinish; }
+    void StartCloseAnimation(const Action<bool>& onFinish) override { finish = onFinish; }
+    static void Describe() {
+        Class<Curtain> c("Test.Curtain");
+        c.bases<Component>();
+    }
+};
+
 constexpr std::string_view layer = R"({"path":"ui","has":[{"is":"Game.Canvas"},
  {"is":"DeduzUrazod.WindowsManagerObjHelper","backPanel":"windows/backPanel","windows":"windows"}]}
 {"path":"ui/windows","anchors":[0,0,1,1]}
@@ -58,7 +69,8 @@ struct Screens : EmptyPage {
     std::shared_ptr<IWindowsManager> windows = Make<WindowsManager>();
 
     Screens() {
-        DescribeTypes({DescribeLua, DescribeScripting, DescribeScenes, DescribeEngineWindows, WinTest::Describe});
+        DescribeTypes({DescribeLua, DescribeScripting, DescribeScenes, DescribeEngineWindows, WinTest::Describe,
+                       Curtain::Describe});
         Template::SetReader([](const std::string& path) -> std::optional<std::string> {
             if (path == "ui") return OneLineEach(layer);
             if (path.ends_with("win_prefabs/WinTest.template")) return std::string(window);
@@ -298,6 +310,22 @@ TEST_CASE("queued windows wait until no other is open, in order of priority, and
     CHECK_FALSE(screens.windows->TryShowWindow());
     CHECK(screens.windows->RemoveWindowFromQueue("WinTest"));
     CHECK_FALSE(screens.windows->IsWindowInQueue("WinTest"));
+}
+
+TEST_CASE("a registered animator opens and closes the windows that have none of their own") {
+    Screens screens;
+    dynamic_cast<WindowsManager&>(*screens.windows).RegisterAnimator<Curtain>();
+    const Ref<WinTest> window = Open<WinTest>(1);
+    screens.Step();
+    CHECK(window->OpenCloseAnimation());
+    Curtain::finish(false);
+    CHECK_FALSE(window->OpenCloseAnimation());
+    window->Close();
+    screens.Step();
+    CHECK(screens.Ids("WinTest") == "1 ");
+    Curtain::finish(false);
+    CHECK(screens.Ids("WinTest") == "");
+    Curtain::finish = {};
 }
 
 TEST_CASE("a window that can't be initialised logs an error and requests a restart") {
