@@ -55,9 +55,18 @@ constexpr std::string_view layer = R"({"path":"ui","has":[{"is":"Game.Canvas"},
 constexpr std::string_view window =
     R"({"path":"WinTest","size":[200,200],"has":[{"is":"Test.WinTest"},{"is":"Game.Group"},{"is":"Game.Pointer"}]})";
 constexpr std::string_view dialog =
-    R"({"path":"Win2BtnDlg","size":[200,200],"has":[{"is":"DeduzUrazod.Windows.Win2BtnDlg","btnOk":"btnOk","btnCancel":"btnCancel"},{"is":"Game.Group"},{"is":"Game.Pointer"}]}
-{"path":"Win2BtnDlg/btnOk","pos":[50,0],"size":[40,40],"has":[{"is":"Game.Pointer"},{"is":"Game.Button"}]}
+    R"({"path":"Win2BtnDlg","size":[200,200],"has":[{"is":"DeduzUrazod.Windows.Win2BtnDlg","btnOk":"btnOk","btnCancel":"btnCancel","msgText":"message"},{"is":"Game.Group"},{"is":"Game.Pointer"}]}
+{"path":"Win2BtnDlg/message","has":[{"is":"Game.Text","text":"Hello"}]}
+{"path":"Win2BtnDlg/btnOk","pos":[50,0],"size":[40,40],"has":[{"is":"Game.Pointer"},{"is":"Game.Button","label":"btnOk/ok"}]}
+{"path":"Win2BtnDlg/btnOk/ok","has":[{"is":"Game.Text","text":"OK"}]}
 {"path":"Win2BtnDlg/btnCancel","pos":[-50,0],"size":[40,40],"has":[{"is":"Game.Pointer"},{"is":"Game.Button"}]})";
+// The same with one button.
+std::string Message() {
+    std::string text(dialog);
+    for (size_t at = 0; (at = text.find("Win2", at)) != text.npos;) text[at + 3] = '1';
+    const std::string_view cancel = R"("btnCancel":"btnCancel",)";
+    return text.erase(text.find(cancel), cancel.size());
+}
 
 std::string OneLineEach(std::string_view text) {
     std::string lines(text);
@@ -74,6 +83,7 @@ struct Screens : EmptyPage {
         Template::SetReader([](const std::string& path) -> std::optional<std::string> {
             if (path == "ui") return OneLineEach(layer);
             if (path.ends_with("win_prefabs/WinTest.template")) return std::string(window);
+            if (path.ends_with("win_prefabs/Win1BtnDlg.template")) return Message();
             if (path.ends_with("win_prefabs/Win2BtnDlg.template")) return std::string(dialog);
             return std::nullopt;
         });
@@ -270,6 +280,26 @@ TEST_CASE("the caller of a question can await its answer") {
         CHECK(recorded == "");
     }
     CHECK(screens.Ids("Win2BtnDlg") == "");
+}
+
+TEST_CASE("a dialog keeps the texts of its template if it isn't given others") {
+    const Screens screens;
+    const struct {
+        std::string name;
+        std::vector<Value> arguments;
+        std::string texts;
+    } cases[] = {
+        {"Win1BtnDlg", {}, "Hello OK"},           {"Win1BtnDlg", {Value(), "Yes"}, "Hello Yes"},
+        {"Win1BtnDlg", {"Bye"}, "Bye OK"},        {"Win2BtnDlg", {}, "Hello OK"},
+        {"Win2BtnDlg", {Value(), "Yes"}, " Yes"},
+    };
+    for (const auto& each : cases) {
+        CAPTURE(each.texts);
+        const Ref<WindowAbstract> window = Open(each.name, each.arguments);
+        REQUIRE(window);
+        const auto text = [&](const char* part) { return window->Host().Find(part)->Get<Text>()->GetText(); };
+        CHECK(text("message") + " " + text("ok") == each.texts);
+    }
 }
 
 TEST_CASE("a popup closes when anything else opens, and a tap outside also closes the window below") {

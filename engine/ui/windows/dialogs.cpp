@@ -6,7 +6,7 @@
 namespace DeduzUrazod {
 
 void Win1BtnDlg::Initialize(const OptionalText& message, const OptionalText& ok, bool closesOutside) {
-    SetMessageText(message.value_or(""));
+    if (message) SetMessageText(*message);
     if (ok) SetOkText(*ok);
     SetCloseOnBackClick(closesOutside);
 }
@@ -26,7 +26,7 @@ void Win1BtnDlg::Describe() {
 }
 
 void Win2BtnDlg::Initialize(const OptionalText& message, const OptionalText& ok, const OptionalText& cancel) {
-    if (message || msgText_) SetMessageText(message.value_or(""));
+    if (message || (msgText_ && (ok || cancel))) SetMessageText(message.value_or(""));
     if (ok) SetOkText(*ok);
     if (cancel) SetCancelText(*cancel);
 }

@@ -26,7 +26,8 @@ class Win1BtnDlg : public WindowAbstract {
     Ref<Text> msgText_;
 };
 
-// The result is true for OK, and false for Cancel or if the window closes in any other way.
+// The result is true for OK, and false for Cancel or if the window closes in any other way. With captions but without a
+// message, there is none.
 class Win2BtnDlg : public AnsweringWindow<bool> {
   public:
     void Initialize(const OptionalText& message = {}, const OptionalText& ok = {}, const OptionalText& cancel = {});
