@@ -198,6 +198,13 @@ TEST_CASE("a drag follows the finger along its axis, and moves on until it is sl
         CHECK(ends == 0);
         lift(450);
     }
+    SUBCASE("or until a script stops it") {
+        DescribeTypes({DescribeLua, DescribeComponents});
+        SetMember(typeOf<DragHelper>, &drag, "IsMove", false);
+        const float there = moved.x;
+        fingers.Run();
+        CHECK(moved.x == there);
+    }
 }
 
 TEST_CASE("a script's drag helper works until the run ends, even if the script has forgotten it") {

@@ -71,7 +71,7 @@ Task<> DragHelper::Roll() {
     while (true) {
         co_await NextFrame();
         if (!isRolling_) co_return;
-        if (!IsEnabled()) continue;
+        if (!isMove_ || !IsEnabled()) continue;
         const float seconds = ThisFrame().realStep;
         velocity_ = velocity_ * std::pow(decelerationRate_, seconds);
         if (!ValidateVelocity()) break;
