@@ -212,21 +212,7 @@ void DescribeAnalyticsManager() {
     manager.method("SetLogLevel", &IAnalyticsManager::SetLogLevel);
 }
 
-}  // namespace
-
-void DescribeCore() {
-    DescribeAnalyticsManager();
-    DescribeEvents();
-    AppGlobal::Describe();
-    AppPaths::DescribeAppPaths();
-    Container::Describe();
-    CoroutineStarter::Describe();
-    HandlersHolder::Describe();
-    DescribeLoadingScreens();
-    DescribeMessageBoxes();
-    TavroRandom::Describe();
-    Utils::DescribeUtils();
-
+void DescribeMultipleEventsHandler() {
     Class<MultipleEventsHandler> several("DeduzUrazod.MultipleEventsHandler");
     several.constructor<Action<>>();
     several.method("Begin", &MultipleEventsHandler::Begin);
@@ -234,7 +220,9 @@ void DescribeCore() {
     // Fits any callback with up to two arguments.
     several.method("AddEvent", &MultipleEventsHandler::AddEvent<Value, Value>);
     several.method("InvokeFinishAction", &MultipleEventsHandler::InvokeFinishAction);
+}
 
+void DescribeApp() {
     Class<IAppMain> main("DeduzUrazod.IAppMain");
     main.property("Version", &IAppMain::Version);
     main.property("PreviousVersion", &IAppMain::PreviousVersion);
@@ -251,6 +239,9 @@ void DescribeCore() {
     Class<IConfiguration> configuration("DeduzUrazod.IConfiguration");
     configuration.property("GoogleInappBillingKey", &IConfiguration::GoogleInappBillingKey);
     configuration.property("IOSAppStoreID", &IConfiguration::IOSAppStoreID);
+}
+
+void DescribeNativePlugin() {
     Class<INativePlugin> phone("DeduzUrazod.INativePlugin");
     phone.property("AndroidSdk", &INativePlugin::AndroidSdk);
     phone.property("FreeFileSystemSizeInBytes", &INativePlugin::FreeFileSystemSizeInBytes);
@@ -259,4 +250,23 @@ void DescribeCore() {
     phone.property("IosShouldShowConsentPopup", &INativePlugin::IosShouldShowConsentPopup);
     phone.property("IosCanShowAdvancedRateUs", &INativePlugin::IosCanShowAdvancedRateUs);
     phone.method("IosShowAdvancedRateUs", &INativePlugin::IosShowAdvancedRateUs);
+}
+
+}  // namespace
+
+void DescribeCore() {
+    DescribeAnalyticsManager();
+    DescribeEvents();
+    AppGlobal::Describe();
+    AppPaths::DescribeAppPaths();
+    Container::Describe();
+    CoroutineStarter::Describe();
+    HandlersHolder::Describe();
+    DescribeLoadingScreens();
+    DescribeMessageBoxes();
+    TavroRandom::Describe();
+    Utils::DescribeUtils();
+    DescribeMultipleEventsHandler();
+    DescribeApp();
+    DescribeNativePlugin();
 }
