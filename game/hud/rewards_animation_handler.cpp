@@ -1,6 +1,7 @@
 #include "game/hud/rewards_animation_handler.h"
 
 #include "engine/core/container.h"
+#include "engine/resources/resource_key.h"
 #include "game/hud/counters.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
@@ -109,6 +110,10 @@ void RewardsAnimationHandler::Describe() {
     c.method("AnimateStackCharging", &RewardsAnimationHandler::AnimateStackCharging);
     c.method("CancelAnimation", &RewardsAnimationHandler::CancelAnimation);
     c.method("ThrowPopupInfo", &RewardsAnimationHandler::ThrowPopupInfo);
+    c.method("ThrowPopupInfo", +[](RewardsAnimationHandler& self, Vector2 at, const std::optional<std::string>& text,
+                                   Ref<PopupInfoPrefab> own, const DeduzUrazod::CompositeKey& sprite) {
+        self.ThrowPopupInfo(at, text, own, sprite.FullKey());
+    });
 }
 
 }  // namespace Game::UI

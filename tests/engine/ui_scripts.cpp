@@ -32,7 +32,10 @@ constexpr std::string_view page = R"({"path":"map","has":[{"is":"Game.Canvas"},{
 {"path":"map/btnLit","size":[90,40],"has":[{"is":"Game.Row"},{"is":"Game.Image","sprite":"kit:up"},{"is":"Game.Pointer"},
 {"is":"DeduzUrazod.UI.TavroButton","highlightedSprite":"kit:light","haButtonBehavior":true,"transitionTime":0.2,
 "shiftedTransform":"btnLit/icon","shiftAmount":{"x":0,"y":-3}}]}
-{"path":"map/btnLit/icon","size":[20,20]})";
+{"path":"map/btnLit/icon","size":[20,20]}
+{"path":"map/popup","has":[{"is":"DeduzUrazod.UI.PopupInfoPrefab","imageObj":"popup/picture","textObj":"popup/text"}]}
+{"path":"map/popup/picture","has":[{"is":"Game.Image"}]}
+{"path":"map/popup/text","has":[{"is":"Game.Text"}]})";
 
 constexpr std::string_view question = R"({"path":"WinInputText","has":[{"is":"Game.Group"},
 {"is":"DeduzUrazod.Windows.WinInputText","msgText":"message","inputField":"line"}]}
@@ -95,6 +98,7 @@ TEST_CASE_FIXTURE(Scripts, "scripts can open, sort, close and queue windows") {
         assert(windows.LastWindowId == 1 and first.Interactive and windows:IsModalWindowOpened())
         windows:SetBackAlpha(128)
         assert(windows.Canvas and windows.BackPanel and first.WindowsManager == windows)
+        assert(windows.CanvasRectTransform == first.RectTransform.Parent)
         first.CloseOnBackClick = true
         assert(first.CloseOnBackClick and first.PauseSceneAnimation and first.LocaleGroupName == "WinHelp")
         windows:CloseWindowById(1)
@@ -155,7 +159,7 @@ TEST_CASE_FIXTURE(Scripts, "scripts can change pictures, captions, effects and b
         assert(image.Sprite == "rabbit" and image.Group == "guests")
         local names = ""
         import("Game", "DeduzUrazod.UI").TavroImageResLoader.ChildWalker(page, function(one) names = names .. one.Name .. " " end)
-        assert(names == "map rabbit btnGo caption btnLit icon ")
+        assert(names == "map rabbit btnGo caption btnLit icon popup picture text ")
         page:Get("DeduzUrazod.UI.TavroImageResLoader"):ApplyAll(page)
 
         local glow = image.Effects:Set("Glow", true)
@@ -170,10 +174,19 @@ TEST_CASE_FIXTURE(Scripts, "scripts can change pictures, captions, effects and b
         image.Effects:SetState(before)
         assert(image.Effects:Get("Grayscale").Enabled and image.HasEffectsInstance)
 
+        local lit = part("btnLit", "DeduzUrazod.UI.TavroButton")
+        lit:ApplySprite()
+        assert(lit.TargetImage == lit.TavroImage and lit.HelperTavroImage.Host.Name == "_buttonHighlightHelper")
         part("btnGo", "DeduzUrazod.UI.TavroTextButton").Text = "On"
         part("btnGo", "DeduzUrazod.UI.TavroTextButton").PressedSpriteName = "kit:deep"
         assert(part("btnGo", "DeduzUrazod.UI.TavroTextButton").PressedSpriteName == "kit:deep")
         assert(part("caption", "Game.Text").Text == "On")
+        local popup = part("popup", "DeduzUrazod.UI.PopupInfoPrefab"):Create(page)
+        popup:SetInfo(CompositeKey("guests", "fox"), "+5")
+        assert(popup.Host:Find("picture"):Get("Game.Image").Sprite == "guests:fox" and part("text", "Game.Text").Text == "")
+        popup:SetImage("guests:crab")
+        popup:SetImage(nil)
+        assert(popup.Host:Find("text"):Get("Game.Text").Text == "+5" and not popup.Host:Find("picture").IsActive)
         local blocker = page:Get("DeduzUrazod.UI.UiInputEventsBlocker")
         blocker.EventsEnabled = false
         assert(not blocker.EventsEnabled)

@@ -138,6 +138,7 @@ void Badge::Describe() {
     c.bases<Component, IBadge>();
     c.parts<&Badge::badgeName_, &Badge::resetOnClick_, &Badge::secondBadgeName_>();
     c.field("label", &Badge::label_).optional().hidden();
+    c.property("BadgeIconGo", +[](const Badge& badge) -> Object& { return badge.Host(); });
 }
 
 // --- A badge in several scenes

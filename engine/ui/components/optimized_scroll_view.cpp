@@ -112,6 +112,9 @@ void OptimizedScrollView::Describe() {
     Class<OptimizedScrollView> c("DeduzUrazod.UI.OptimizedScrollView");
     c.bases<Arrangement>();
     c.property("ListSize", &OptimizedScrollView::ListSize, &OptimizedScrollView::SetListSize);
+    c.property("ActivePrefabs", +[](const OptimizedScrollView& list) {
+        return std::vector<Ref<Object>>(list.shown_.begin(), list.shown_.end());
+    });
     c.method("ScrollTo", &OptimizedScrollView::ScrollTo);
     c.method("SetNormalizedPositionByIndex", &OptimizedScrollView::ScrollTo);
     c.property("NormalizedPosition", +[](const OptimizedScrollView& list) {

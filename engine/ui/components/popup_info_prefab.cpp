@@ -1,5 +1,6 @@
 #include "engine/ui/components/popup_info_prefab.h"
 
+#include "engine/resources/resource_key.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 
@@ -36,11 +37,12 @@ void PopupInfoPrefab::Describe() {
     c.bases<Component>();
     c.method("Create", &PopupInfoPrefab::Create);
     c.method("SetImage", &PopupInfoPrefab::SetImage).optional();
+    c.method("SetImage", +[](PopupInfoPrefab& popup, const CompositeKey& sprite) { popup.SetImage(sprite.FullKey()); });
     c.method("SetText", &PopupInfoPrefab::SetText);
-    c.method("SetInfo", +[](PopupInfoPrefab& popup, const std::string& sprite, const std::string& text) {
-        popup.SetImage(sprite);
-        popup.SetText(text);
-    }).optional();
+    c.method("SetInfo", &PopupInfoPrefab::SetInfo).optional();
+    c.method("SetInfo", +[](PopupInfoPrefab& popup, const CompositeKey& sprite, const std::string& text) {
+        popup.SetInfo(sprite.FullKey(), text);
+    });
     c.parts<&PopupInfoPrefab::imageObj_, &PopupInfoPrefab::textObj_>();
 }
 

@@ -15,6 +15,10 @@ class PopupInfoPrefab final : public Component {
     PopupInfoPrefab& Create(Object& root) const;  // a copy
     void SetImage(const std::string& sprite);     // "group:name"; "" hides it
     void SetText(const std::string& text);
+    void SetInfo(const std::string& sprite, const std::string& text) {
+        SetImage(sprite);
+        SetText(text);
+    }
     // Rises from a point of the canvas, and is destroyed at the end or when the animation is cancelled.
     void Rise(Vector2 from, Animations& animations);
     static void Describe();

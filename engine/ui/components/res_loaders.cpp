@@ -66,7 +66,7 @@ std::vector<ResourceLoadTask> TavroImageResLoader::GetResourcesForLoading() {
 
 void TavroImageResLoader::LoadResources(bool forceLoad, LogLevel level) {
     for (const std::string& key : AllGroups()) {
-        const auto resource = Parse(key);
+        const auto resource = Parse(key, level);
         if (resource && !resource->manager->HasResource(resource->group, this))
             resource->manager->LoadResource(resource->group, this, forceLoad, level);
     }

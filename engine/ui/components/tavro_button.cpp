@@ -23,17 +23,20 @@ void TavroButton::OnPointerClick(PointerEvent& event) {
     Button::OnPointerClick(event);
 }
 
+Image& TavroButton::Highlight() {
+    if (highlight_) return *highlight_;
+    Object& object = Object::Make("_buttonHighlightHelper", &Host());
+    object.SetIndex(0);
+    object.Add<LayoutItem>().SetFree(true);  // most buttons are rows, which would make room for it
+    highlight_ = &object.Add<Image>();
+    highlight_->SetAlpha(0);
+    return *highlight_;
+}
+
 // The highlight changes at once when the button is pressed or released, and fades when a pointer enters or leaves.
 void TavroButton::FadeHighlight(State state) {
     const State before = std::exchange(before_, state);
-    if (!highlight_) {
-        Object& object = Object::Make("_buttonHighlightHelper", &Host());
-        object.SetIndex(0);
-        object.Add<LayoutItem>().SetFree(true);  // most buttons are rows, which would make room for it
-        highlight_ = &object.Add<Image>();
-        highlight_->SetAlpha(0);
-    }
-    highlight_->SetSprite(SpriteOf(State::Highlighted));
+    Highlight().SetSprite(SpriteOf(State::Highlighted));
     highlight_->SetNativeSize();
     const bool isAtOnce = state == State::Pressed || before == State::Pressed;
     const float from = highlight_->GetColor().a, to = state == State::Highlighted ? 1.0f : 0.0f;
@@ -60,8 +63,11 @@ void TavroButton::ShowState(State state) {
 void TavroButton::Describe() {
     Class<TavroButton> c("DeduzUrazod.UI.TavroButton");
     c.bases<Button>();
-    c.property("TavroImage", +[](const TavroButton& button) { return button.Picture(); });
-    c.method("SetDirty", +[](TavroButton&) {});  // sprites are always applied at once
+    for (const char* name : {"TavroImage", "TargetImage"})
+        c.property(name, +[](const TavroButton& button) { return button.Picture(); });
+    c.property("HelperTavroImage", &TavroButton::Highlight);
+    for (const char* name : {"SetDirty", "ApplySprite"})
+        c.method(name, +[](TavroButton&) {});  // sprites are always applied at once
     c.field("onPointerDownEvent", &TavroButton::onPointerDownEvent);
     c.field("onPointerUpEvent", &TavroButton::onPointerUpEvent);
     c.field("onPointerClickEvent", &TavroButton::onPointerClickEvent);

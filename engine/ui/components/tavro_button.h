@@ -22,6 +22,7 @@ class TavroButton : public Button {
     void ShowState(State state) override;
 
   private:
+    Image& Highlight();
     void FadeHighlight(State state);
 
     Ref<Object> shiftedTransform_;  // moved while the button is pressed

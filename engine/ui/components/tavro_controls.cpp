@@ -17,9 +17,10 @@ Object& TavroDropDown::MakeBlocker() {
 void TavroToggle::Describe() {
     Class<TavroToggle> c("DeduzUrazod.UI.TavroToggle");
     c.bases<Toggle>();
-    c.property("TargetImage", +[](const TavroToggle& toggle) { return toggle.Picture(); });
-    c.method("SetDirty", +[](TavroToggle&) {});  // sprites are always applied at once
-    c.method("ApplySprite", +[](TavroToggle&) {});
+    for (const char* name : {"TargetImage", "TargetTavroImage", "BackgroundTavroImage"})
+        c.property(name, +[](const TavroToggle& toggle) { return toggle.Picture(); });
+    for (const char* name : {"SetDirty", "ApplySprite"})
+        c.method(name, +[](TavroToggle&) {});  // sprites are always applied at once
 }
 
 void TavroDropDown::Describe() {

@@ -159,6 +159,7 @@ void WindowAbstract::Describe() {
     c.property("Id", &WindowAbstract::Id);
     c.property("Name", &WindowAbstract::Name);
     c.property("Closed", &WindowAbstract::IsClosing);
+    c.property("RectTransform", +[](const WindowAbstract& window) -> Object& { return window.Host(); });
     c.property("CanvasGroup", &WindowAbstract::CanvasGroup);
     c.property("OpenCloseAnimation", &WindowAbstract::OpenCloseAnimation);
     c.property("AnimationHandler", &WindowAbstract::Movements);

@@ -110,6 +110,7 @@ void IWindowsManager::Describe() {
     c.method("SendAnalyticsEvent", &IWindowsManager::SendAnalyticsEvent);
     c.property("LastWindowId", &IWindowsManager::LastWindowId);
     c.property("ContentRoot", &IWindowsManager::Layer);
+    c.property("CanvasRectTransform", &IWindowsManager::Layer);
     c.property("Canvas", +[](const IWindowsManager& all) {
         return Ref<Canvas>(all.Layer() ? all.Layer()->GetInParents<Canvas>() : nullptr);
     });
