@@ -129,7 +129,7 @@ void UiDecorLocation::UpdateStages(bool showAllStages) {
 
 void UiDecorLocation::OnClickActionSpot(int stage) {
     if (stage == activeStage_) return ExitFromDecorAction();
-    if (isAnimating_ || !IsOpen(stage) || !screen_) return;
+    if (isAnimating_ || !screen_ || !IsOpen(stage)) return;
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     gold_ = counters->GetHandler(CurrencyType::Gold);
     level_ = counters->GetHandler(CurrencyType::XpPoints);

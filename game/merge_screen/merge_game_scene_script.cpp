@@ -8,6 +8,8 @@
 
 namespace Game::MergeGames {
 
+using DeduzUrazod::Container;
+
 std::shared_ptr<BoardItemState> MergeGameScene::GetItem(int cell) const {
     const std::shared_ptr<Board> board = GetBoard();
     return board ? std::shared_ptr<BoardItemState>(board, &(*board)[cell].Item) : nullptr;
@@ -21,8 +23,8 @@ Ref<Cell> MergeGameScene::GetCell(int cell) const {
 // `forced` skips the animation of the item, like `frameOnly`. Without a cell, clears the selection.
 void MergeGameScene::SelectCell(const Ref<Cell>& cell, std::optional<bool> frameOnly, std::optional<bool> forced) {
     if (!cell) return SkipSelectedCell();
-    if (GetItem(cell->Index())->IsActive())
-        view_->Select(cell->Index(), frameOnly.value_or(false) || forced.value_or(false));
+    const auto item = GetItem(cell->Index());
+    if (item && item->IsActive()) view_->Select(cell->Index(), frameOnly.value_or(false) || forced.value_or(false));
 }
 
 // The dragged item returns to its cell in any case. `returnOnBoard` also selects it.
@@ -32,13 +34,13 @@ void MergeGameScene::RemoveItemOnCursor(bool returnOnBoard) {
 }
 
 void MergeGameScene::ShowItemInformation(const std::string& key) const {
-    if (const auto item = BoardItem::TryCreate(key, session_->Resources()))
+    if (const auto item = BoardItem::TryCreate(key, *Container::Get<IMergeGameResourceManager>()))
         DeduzUrazod::Open<WinItemInformation>(*item);
 }
 
 // Returns false if no merge tournament is active or the item doesn't carry any points.
 bool MergeGameScene::PostMergeTournamentScore(const BoardItemState& item) const {
-    const auto events = DeduzUrazod::Container::Get<GameEvents::IGameEventsManager>();
+    const auto events = Container::Get<GameEvents::IGameEventsManager>();
     const auto active = events->GetActiveEvent("event_merge_tournament");
     auto* tournament = dynamic_cast<GameEvents::TournamentEvent*>(active.get());
     if (!tournament || item.MergeTournamentReward() < 1) return false;
@@ -56,13 +58,13 @@ void MergeGameScene::Describe() {
     const auto taskBoard = +[](Scene& s) { return Ref<TaskBoard>(&s.orders_->Ribbon()); };
     c.property("TaskBoard", taskBoard);
     c.property("taskBoard", taskBoard).onlyThis();
-    c.property("WindowsManager", +[](Scene&) { return DeduzUrazod::Container::Get<DeduzUrazod::IWindowsManager>(); });
+    c.property("WindowsManager", +[](Scene&) { return Container::Get<DeduzUrazod::IWindowsManager>(); });
     const auto rootCanvas = +[](Scene& s) { return Ref<Canvas>(s.view_->Host().GetInParents<Canvas>()); };
     c.property("RootCanvas", rootCanvas);
     c.property("rootCanvas", rootCanvas).onlyThis();
     c.property("settings",
-               +[](Scene& s) {  // scripts don't have const
-        return std::const_pointer_cast<MergeGameSettings>(s.session_->Resources().Settings());
+               +[](Scene&) {  // scripts don't have const
+        return std::const_pointer_cast<MergeGameSettings>(Container::Get<IMergeGameResourceManager>()->Settings());
     })
         .onlyThis();
     c.property("infoItem", +[](Scene& s) {

@@ -40,7 +40,7 @@ void OrdersOnBoard::Setup(BoardSession& session, BoardView& view, LuaApi& script
     script_ = &script;
     taskBoard_->Host().SetActive(session.Resources().Orders() != nullptr);
     if (!session.Resources().Orders()) return;
-    taskBoard_->Setup(Container::Get<IMergeGameResourceManager>());
+    taskBoard_->Setup();
     taskBoard_->OnComplete.Add(*this, [this](TaskCell& cell) { OnClickTaskItem(cell); });
     taskBoard_->OnClickItemInfo.Add(*this, [this](const std::string& key) {
         audio::Play("preload:menu_click");

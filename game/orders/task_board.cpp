@@ -19,17 +19,18 @@ using DeduzUrazod::AfterCommit, DeduzUrazod::Container;
 // Seconds in which a card moves by `distance`.
 static float SlideTime(float distance) { return std::min(0.2f + std::abs(distance) / 2000, 0.6f); }
 
-void TaskBoard::Setup(std::shared_ptr<IMergeGameResourceManager> resm) {
-    resm_ = std::move(resm);
-    for (const auto& source : resm_->Orders()->Generators())
+static IMergeGameResourceManager& Content() { return *Container::Get<IMergeGameResourceManager>(); }
+
+void TaskBoard::Setup() {
+    for (const auto& source : Content().Orders()->Generators())
         source->OnTasksChanged.Add(*this, [this](ITaskGenerator*) { AfterCommit([this] { OnTasksChanged(); }); });
-    resm_->OnEndlessModeChanged.Add(*this, [this](bool) { ResetTasks(); });
+    Content().OnEndlessModeChanged.Add(*this, [this](bool) { ResetTasks(); });
     Container::Get<IEventCurrencies>()->OnEventsChanged.Add(*this, [this] {
         Rearrange([this] {
             for (const Ref<TaskCell>& cell : cells_) cell->UpdateRewards();
         }, false);
     });
-    resm_->OnCollectionsPropsChanged.Add(*this, [this] { UpdateDecorNotification(false); });
+    Content().OnCollectionsPropsChanged.Add(*this, [this] { UpdateDecorNotification(false); });
     Container::Get<IDecorLocationsManager>()->OnLocationChanged.Add(*this, [this] { UpdateDecorNotification(false); });
     Container::Get<IDbAccess>()->OnStackChanged.Add(*this, &TaskBoard::OnStackChanged);
     Container::Get<UI::ICurrencyUIHandlersManager>()->OnItemsArrived.Add(*this, &TaskBoard::OnStackChanged);
@@ -70,7 +71,7 @@ void TaskBoard::ResetTasks() {
 TaskCell& TaskBoard::AddCell(const std::shared_ptr<BaseTask>& task) {
     TaskCell& cell = Object::Copy(*taskCellPrefab_, contentRt_.Get());
     cell.Host().SetName(fmt::format("task_cell{:02}", cells_.size() + 1));
-    cell.Setup(task, *resm_);
+    cell.Setup(task, Content());
     cell.UpdateSaleLabels(itemsForSale_);
     cell.OnComplete.Add(*this, [this](TaskCell& pressed) {
         const bool isLeaving = std::ranges::find(cells_, &pressed, &Ref<TaskCell>::Get) == cells_.end();
@@ -88,12 +89,12 @@ void TaskBoard::UpdateSaleLabels(std::set<std::string> itemsForSale) {
 void TaskBoard::UpdateTasks(bool isForced) {
     isMarked_ = false;
     std::vector<std::shared_ptr<BaseTask>> tasks;
-    resm_->GetTasks(tasks);  // the sources look for new orders, which aren't in this list yet
+    Content().GetTasks(tasks);  // the sources look for new orders, which aren't in this list yet
     tasks.clear();
-    resm_->Orders()->AppendTasks(tasks);
+    if (const auto& sources = Content().Orders()) sources->AppendTasks(tasks);
     for (const auto& task : tasks)
         for (const auto& item : task->Items)
-            resm_->PropsStorage()->SetItemProperties(item->Key, ItemProperties::VisibleInTasks);
+            Content().PropsStorage()->SetItemProperties(item->Key, ItemProperties::VisibleInTasks);
 
     for (const Ref<TaskCell>& cell : std::vector(cells_)) {
         if (cell->IsBeingServed() || std::ranges::find(tasks, cell->GetTask()) != tasks.end()) continue;
@@ -185,7 +186,8 @@ void TaskBoard::ShowStack(bool isForced) {
         shown = std::min(count, std::max(stack_->Count(), arrived));
     }
     std::string key, sprite;
-    if (shown > 0 && rows->TryGetTopItemFromStack(key, count - shown)) sprite = resm_->GetResKey(key, ResKeyType::Item);
+    if (shown > 0 && rows->TryGetTopItemFromStack(key, count - shown))
+        sprite = Content().GetResKey(key, ResKeyType::Item);
     stack_->Show(sprite, shown, shown > 0 || (count > 0 && !isHeld_), isForced);
 }
 

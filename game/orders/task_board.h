@@ -28,7 +28,7 @@ namespace Game::MergeGames {
 class TaskBoard final : public Component {
   public:
     // Shows the current state.
-    void Setup(std::shared_ptr<IMergeGameResourceManager> resm);
+    void Setup();
 
     // Adds guests with new orders, and removes those whose order is gone.
     void UpdateTasks(bool isForced);
@@ -85,7 +85,6 @@ class TaskBoard final : public Component {
     Ref<Object> contentRt_;
     Ref<ScrollView> scroll_;
 
-    std::shared_ptr<IMergeGameResourceManager> resm_;
     std::vector<Ref<SpecialTaskBoardItem>> specialItems_;
     std::vector<Ref<TaskCell>> cells_;
     std::map<std::string, int> marked_;

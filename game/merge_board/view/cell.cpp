@@ -1,6 +1,5 @@
 #include "game/merge_board/view/cell.h"
 
-#include "game/merge_board/rules/merge_rule.h"
 #include "game/merge_board/view/effects.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
@@ -13,38 +12,20 @@ void Cell::Initialize(std::shared_ptr<Board> board, int index, ICellTouchHandler
     uiBoardItem_->Host().SetName(fmt::format("citem_{:02}", index));
 }
 
+const std::shared_ptr<Board>& Cell::GetBoard() const {
+    return board_ ? board_ : throw std::logic_error("This cell isn't on the board");
+}
+
 static void PlayEffect(Cell& cell, const Skeleton& effect) {
     if (auto* layer = cell.Host().Root().GetInChildren<EffectLayer>()) layer->Play(effect, cell.Center());
 }
 
 void Cell::Describe() {
-    Enumeration<UseItemsResult> result("Game.MergeGames.UseItemsResult");
-    result.value("CanNotApply", UseItemsResult::CanNotApply);
-    result.value("EmptyCell", UseItemsResult::EmptyCell);
-    result.value("ExchangeItems", UseItemsResult::ExchangeItems);
-    result.value("MergeSameItems", UseItemsResult::MergeSameItems);
-    result.value("MergeWithJoker", UseItemsResult::MergeWithJoker);
-    result.value("MergeWithScissors", UseItemsResult::MergeWithScissors);
-    result.value("ErrorItemsHasMaxLevels", UseItemsResult::ErrorItemsHasMaxLevels);
-    result.value("ErrorScissorsMinLevel", UseItemsResult::ErrorScissorsMinLevel);
-    // Tells scripts what a drop would do.
-    struct Validator {
-        explicit Validator(std::shared_ptr<Catalogue<ChainInfo>>) {}  // the chains of the board
-    };
-    Class<Validator> validator("Game.MergeGames.ItemsUseValidator");
-    validator.constructor<std::shared_ptr<Catalogue<ChainInfo>>>();
-    validator.method("Validate", +[](Validator&, const BoardItemState& itemOnCursor, const Cell& dragOnCell) {
-        return ItemsUseValidator(dragOnCell.board_->Settings()).Validate(itemOnCursor, dragOnCell.State());
-    });
-    validator.method("MapToBool",
-                     +[](Validator&, UseItemsResult result) { return ItemsUseValidator::MapToBool(result); });
-
     Class<Cell> c("Game.MergeGames.MergeGame.Cell");
     c.bases<Component>();
     c.property("Index", &Cell::Index);
-    c.property("BoardItem", +[](Cell& cell) {
-        return std::shared_ptr<BoardItemState>(cell.board_, &(*cell.board_)[cell.Index()].Item);
-    });
+    c.property("BoardItem",
+               +[](Cell& cell) { return std::shared_ptr<BoardItemState>(cell.GetBoard(), &cell.State().Item); });
     c.property("HasItem", +[](Cell& cell) { return cell.State().HasItem(); });
     c.property("IsFree", +[](Cell& cell) { return cell.State().IsFree(); });
     c.property("HasAnimation", +[](Cell& cell) { return cell.State().HasAnimation; });

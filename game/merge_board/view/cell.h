@@ -13,10 +13,12 @@ class Cell final : public CellView {
     // `touches` must outlive the cell.
     void Initialize(std::shared_ptr<Board> board, int index, ICellTouchHandler& touches);
     UiBoardItem& Item() const { return *uiBoardItem_; }
+    // Throws std::logic_error for copies of a cell that scripts have made.
+    const std::shared_ptr<Board>& GetBoard() const;
     static void Describe();
 
   private:
-    const BoardCell& State() const { return (*board_)[Index()]; }
+    BoardCell& State() const { return (*GetBoard())[Index()]; }
 
     std::shared_ptr<Board> board_;  // shared with scripts
     Ref<UiBoardItem> uiBoardItem_;

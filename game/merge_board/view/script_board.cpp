@@ -2,6 +2,7 @@
 
 #include "engine/logging/logger.h"
 #include "game/merge_board/rules/hint_pairs.h"
+#include "game/merge_board/rules/merge_rule.h"
 #include "platform/types/describe.h"
 
 namespace Game::MergeGames {
@@ -17,6 +18,30 @@ struct ScriptHintPair {
     std::shared_ptr<BoardItemState> Item1() const { return {board, &(*board)[pair.Cell1].Item}; }
     std::shared_ptr<BoardItemState> Item2() const { return {board, &(*board)[pair.Cell2].Item}; }
 };
+
+// Lets scripts ask what a drop would do.
+void DescribeMergeRule() {
+    Enumeration<UseItemsResult> result("Game.MergeGames.UseItemsResult");
+    result.value("CanNotApply", UseItemsResult::CanNotApply);
+    result.value("EmptyCell", UseItemsResult::EmptyCell);
+    result.value("ExchangeItems", UseItemsResult::ExchangeItems);
+    result.value("MergeSameItems", UseItemsResult::MergeSameItems);
+    result.value("MergeWithJoker", UseItemsResult::MergeWithJoker);
+    result.value("MergeWithScissors", UseItemsResult::MergeWithScissors);
+    result.value("ErrorItemsHasMaxLevels", UseItemsResult::ErrorItemsHasMaxLevels);
+    result.value("ErrorScissorsMinLevel", UseItemsResult::ErrorScissorsMinLevel);
+    struct Validator {
+        explicit Validator(std::shared_ptr<Catalogue<ChainInfo>>) {}  // the chains of the board
+    };
+    Class<Validator> validator("Game.MergeGames.ItemsUseValidator");
+    validator.constructor<std::shared_ptr<Catalogue<ChainInfo>>>();
+    validator.method("Validate", +[](Validator&, const BoardItemState& itemOnCursor, const Cell& dragOnCell) {
+        const Board& board = *dragOnCell.GetBoard();
+        return ItemsUseValidator(board.Settings()).Validate(itemOnCursor, board[dragOnCell.Index()]);
+    });
+    validator.method("MapToBool",
+                     +[](Validator&, UseItemsResult result) { return ItemsUseValidator::MapToBool(result); });
+}
 
 }  // namespace
 
@@ -49,6 +74,7 @@ bool ScriptBoard::TryGetHintPair(int cell1, int cell2, Value& pair) const {
 }
 
 void ScriptBoard::Describe() {
+    DescribeMergeRule();
     Class<ScriptHintPair> pair("Game.MergeGames.HintPair");
     pair.property("Priority", +[](const ScriptHintPair& hint) { return hint.pair.Priority; });
     pair.property("Order", +[](const ScriptHintPair& hint) { return hint.pair.Order; });
