@@ -4,14 +4,11 @@
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_script_helper.h"
-#include "engine/texts/locale_manager.h"
 #include "game/economy/currency_words.h"
 #include "game/economy/energy_boost_handler.h"
 #include "game/settings/balance_info.h"
 #include "platform/objects/template.h"
 #include "platform/text/translations.h"
-#include "platform/types/describe.h"
-#include "platform/types/shared_list.h"
 
 namespace Game::MergeGames {
 namespace {
