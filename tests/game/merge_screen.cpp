@@ -162,6 +162,7 @@ TEST_CASE_FIXTURE(MergeScreen, "the stack shows a reward once its picture has ar
 TEST_CASE_FIXTURE(MergeScreen, "the board shows what a script changes about an item") {
     const int cell = PutOnBoard("aa2");
     const UiBoardItem& item = scene.View().Cells()[static_cast<size_t>(cell)]->Item();
+    scene.Script().LuaObject->Run("import('Game', 'Game.MergeGames')", "test");
     const auto run = [&](const std::string& code) {
         scene.Script().LuaObject->Run(fmt::format("local item = this:GetItem({}) {}", cell, code), "test");
         Wait(0.1);
@@ -170,7 +171,47 @@ TEST_CASE_FIXTURE(MergeScreen, "the board shows what a script changes about an i
     CHECK(item.Host().Find("webObject")->IsActive());
     run("item.TaskMark = true");
     CHECK(item.Host().Find("taskMark")->IsActive());
+    run("item:AssignBubble(BubbleType.UnlockByAds)");
+    CHECK_FALSE(item.Host().Find("taskMark")->IsActive());
     CHECK(scene.Session().FindDifferences().empty());
+}
+
+TEST_CASE_FIXTURE(MergeScreen, "whatever scripts change during play, the picture, the orders and the storage follow") {
+    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    const char* const changes[] = {
+        "item.Locked = true",
+        "item.Locked = false",
+        "item:IncLevel()",
+        "item:DecLevel()",
+        "item:AssignBubble(BubbleType.UnlockByDiamonds)",
+        "item:RemoveBubble()",
+        "item:UnlockBox()",
+        "item:OnBoxTimeFinished()",
+        "item:OpenChest()",
+        "item:OnCycleTimeFinished()",
+        "item:ResetCycle(4000000000)",
+        "item:SetMergeTournamentReward(5)",
+    };
+    scene.Script().LuaObject->Run("import('Game', 'Game.MergeGames')", "test");
+    for (int i = 0; i < 500; i++) {
+        const int item = ChooseItem();
+        const std::string change = changes[random.Range(0, static_cast<int>(std::size(changes)))];
+        scene.Script().LuaObject->Run(fmt::format("local item = this:GetItem({}) {}", item, change), "test");
+        if (random.Range(0, 2) == 0) Touch(item, random.Range(0, 3) == 0 ? item : ChooseTarget(item));
+        if (i % 7 == 0) Wait(random.Range(0.0f, 0.5f));
+    }
+    Wait(3);
+    CHECK(scene.Session().FindDifferences().empty());
+    const std::set<std::string> needed = Ribbon().GetTaskItemsKeys();
+    for (const BoardCell& cell : board) {
+        CAPTURE(cell.Index);
+        const Object& shown = scene.View().Cells()[static_cast<size_t>(cell.Index)]->Item().Host();
+        CHECK(shown.IsActive() == (cell.HasItem() || cell.Item.Blocker));
+        if (!cell.HasItem()) continue;
+        CHECK(shown.Find("webObject")->IsActive() == cell.Item.IsLocked());
+        CHECK(shown.Find("bubble")->IsActive() == cell.Item.InBubble());
+        CHECK(shown.Find("taskMark")->IsActive() == (BoardMoves::CanBeOrdered(cell) && needed.contains(cell.Item.Key)));
+    }
 }
 
 TEST_CASE_FIXTURE(MergeScreen, "if something fails while a guest is served, the next one can be served nevertheless") {

@@ -47,7 +47,9 @@ class Changing {
     explicit Changing(Item& item) : item_(item), key_(item.Key), data_(item.GetData()) {}
     Changing(const Changing&) = delete;
     ~Changing() {
-        if (item_.Key != key_ || item_.GetData() != data_) item_.IsChangedByScript = true;
+        if (item_.Key == key_ && item_.GetData() == data_) return;
+        item_.IsChangedByScript = true;
+        if (item_.IsLocked() || item_.InBubble()) item_.TaskMark = false;  // no order can get it
     }
     Item* operator->() const { return &item_; }
 
