@@ -8,6 +8,7 @@
 #include "engine/scenes/scenes_manager.h"
 #include "engine/texts/locale_manager.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "game/tutorial/tutorial_popup.h"
 #include "platform/base/frame.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
@@ -117,19 +118,23 @@ Task<> Tutorial::Watch() {
 }
 
 // A step that only shows a text ends with the first touch after a second. Other steps give way if the touch isn't on
-// one of their targets, or drags a target: the text could cover the cell where the player wants to drop it.
+// one of their targets, or drags a target: the text could cover the cell where the player wants to drop it. Of the text
+// itself, only buttons count as targets here, so that a tap removes it.
 void Tutorial::OnTouch(const Touch& touch) {
     if (!current_ || Container::Get<IWindowsManager>()->IsModalWindowOpened()) return;
     const bool isDrag = pressed_ && (touch.position - *pressed_).Length() >= AppGlobal::TouchDragDistance();
     if (touch.phase == TouchPhase::Moved && isDrag) return GiveWay();
     if (touch.phase != TouchPhase::Began) return;
     pressed_.reset();
-    if (current_->IsMessageOnly()) {
+    const auto hits = ThePointers().HitsAt(touch.position);
+    const Object* hit = hits.empty() ? nullptr : hits[0];
+    const bool isOnText = hit && hit->GetInParents<TutorialPopupView>();
+    const bool isOnButton = isOnText && hit->GetInParents<Button>();
+    if (current_->IsMessageOnly() && !isOnButton) {
         if (TheEnvironment().SinceStart() - shownSince_ > TimeSpan::Seconds(1)) GiveWay();
         return;
     }
-    const auto hits = ThePointers().HitsAt(touch.position);
-    if (hits.empty() || !current_->ContainsTarget(*hits[0])) return GiveWay();
+    if (!hit || (isOnText && !isOnButton) || !current_->ContainsTarget(*hit)) return GiveWay();
     pressed_ = touch.position;
 }
 

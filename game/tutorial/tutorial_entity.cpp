@@ -37,10 +37,9 @@ bool TutorialEntityBase::ContainsTarget(const Object& object) const {
 }
 
 bool TutorialEntityBase::HasLostTarget() const {
-    return std::ranges::any_of(parts_, [](const auto& part) {
-        return std::ranges::any_of(part->Targets,
-                                   [](const auto& target) { return !target || !target->IsActiveInHierarchy(); });
-    });
+    const auto isLost = [](const auto& target) { return !target || !target->IsActiveInHierarchy(); };
+    return std::ranges::any_of(parts_, [&](const auto& part) { return std::ranges::any_of(part->Targets, isLost); }) ||
+           std::ranges::all_of(parts_, [](const auto& part) { return part->Targets.empty(); });
 }
 
 // --- Ended by a button
@@ -49,7 +48,8 @@ TutorialEntityButton::TutorialEntityButton(std::string name, Parts parts, const 
     : TutorialEntityBase(std::move(name), std::move(parts)), tutorial_(tutorial) {
     for (const auto& part : Animations()) {
         for (const auto& target : part->Targets) {
-            auto* button = target->GetInChildren<Button>(Search::ActiveOnly);
+            // Texts are hidden until the step begins.
+            auto* button = target->GetInChildren<Button>(target->IsActive() ? Search::ActiveOnly : Search::All);
             if (button && std::ranges::find(buttons_, button, &Ref<Button>::Get) == buttons_.end())
                 buttons_.emplace_back(button);
         }

@@ -27,7 +27,7 @@ class TutorialEntityBase : public Owner {
 
     virtual bool IsMessageOnly() const { return false; }  // the next touch ends it
     bool ContainsTarget(const Object& object) const;      // whether the object is a target, or a part of one
-    bool HasLostTarget() const;                           // whether a target was destroyed or hidden
+    bool HasLostTarget() const;                           // whether a target was destroyed or hidden, or none is left
     static void Describe();
 
   private:

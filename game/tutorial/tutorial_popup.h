@@ -2,6 +2,7 @@
 #include <memory>
 #include <string>
 #include <utility>
+#include <vector>
 
 #include "game/tutorial/tutorial_animation.h"
 #include "platform/ui/canvas.h"
@@ -21,9 +22,10 @@ class TutorialPopup final : public IAnimation {
   public:
     TutorialPopup(Ref<DeduzUrazod::AnimationHandler> handler, std::shared_ptr<DeduzUrazod::LocaleGroup> texts)
         : IAnimation(std::move(handler)), texts_(std::move(texts)) {}
+    ~TutorialPopup() override;
 
-    std::string Parent;  // path of the parent
-    Vector2 Position;    // from the middle of the parent; y from that of the target, if there is one
+    std::string Parent;  // path of the parent; if it is empty, the step only has the targets that a script adds
+    Vector2 Position;    // from the middle of the parent; y from that of the target, if there is exactly one
     std::string MessageId;
     std::string SetupCellSettingsLuaFuncName;  // like ApplySettingsLuaFuncName; its function calls SetupCellSettings
     // Places the message above the cell or, if there is no room, below it. The offsets are the distances from the cell.
@@ -37,9 +39,12 @@ class TutorialPopup final : public IAnimation {
     static void Describe();
 
   private:
-    Rect AreaOfTargets() const;  // bounding box, in the coordinates of the parent
-    void PlaceAtCell() const;
-    void PlaceAtTarget() const;
+    bool AddText();
+    bool IsFromScene() const;
+    std::vector<Ref<Object>> OtherTargets() const;
+    Rect AreaOf(const std::vector<Ref<Object>>& targets) const;  // bounding box, in the coordinates of the parent
+    void PlaceAtCell(const std::vector<Ref<Object>>& others) const;
+    void PlaceAtTarget(const Object& target) const;
 
     std::shared_ptr<DeduzUrazod::LocaleGroup> texts_;
     Ref<Object> parent_, cell_, view_;

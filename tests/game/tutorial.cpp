@@ -3,7 +3,12 @@
 
 #include "engine/core/container.h"
 #include "engine/scenes/scenes_manager.h"
+#include "game/tutorial/tutorial_popup.h"
+#include "platform/input/input.h"
+#include "platform/ui/controls.h"
+#include "platform/ui/image.h"
 #include "tests/game/running_game.h"
+#include "tests/game/updated_game.h"
 #include "tests/logged.h"
 
 using namespace Game;
@@ -35,6 +40,61 @@ TEST_CASE("the target of a tutorial step is found by its path") {
     for (const auto& [path, found] : cases) {
         CAPTURE(path);
         CHECK(TutorialHelper::SearchTargetObject(scene, path, false) == found);
+    }
+}
+
+namespace {
+
+// A script of its own adds this step, which only has a text.
+constexpr const char* greeting = R"(function extern_Show(name, handler)
+  if name == "greeting" then
+    local text, parts = TutorialPopup(handler, this.Locale), this:CreateAnimationsList(1)
+    text.TemplatePath, text.MessageId = "effects/tutorial_talk_rabbit", "merge_game_merge"
+    text.SceneName, text.Parent = "merge_game", "speaker"
+    assert(text:ApplySettings() and text.Targets.Count == 1)
+    parts:Add(text)
+    return TutorialEntityButton(name, parts, this)
+  end
+)";
+
+// The scene's own text, with a button.
+Object& AddText(Object& scene) {
+    Object& text = Object::Make("tutorial_popup", &scene);
+    text.SetSize({600, 200});
+    auto& view = text.Add<TutorialPopupView>();
+    view.canvasGroup = &text.Add<Group>();
+    view.message = &Object::Make("words", &text).Add<Text>();
+    Object& button = Object::Make("thanks", &text);
+    button.SetSize({200, 100});
+    button.Add<Image>().SetTakesPointer(true);
+    button.Add<Button>();
+    return text;
+}
+
+}  // namespace
+
+TEST_CASE_FIXTURE(UpdatedGame,
+                  "a text belongs to its step, which a button in it completes and a tap elsewhere closes") {
+    server.Publish(1,
+                   {{"_scripts.zip", "_configs/tutorial_config.lua", "function extern_Show(name, handler)", greeting}});
+    Start();
+    REQUIRE(Await("cell_00"));
+    const auto tutorial = Container::Get<ITutorial>();
+    const Object& text = AddText(Container::Get<DeduzUrazod::IScenesManager>()->CurSceneObject()->Host());
+    for (const bool isButton : {false, true}) {
+        tutorial->Close();
+        tutorial->Show("greeting", {});
+        REQUIRE(tutorial->IsNameEqual("greeting"));
+        CHECK(text.IsActiveInHierarchy());
+        const Vector2 place = app::FindMiddle(isButton ? "thanks" : "cell_00").value();
+        TheInput().PressMouse(place);
+        Play(3);
+        CHECK(text.IsActive() == isButton);
+        TheInput().ReleaseMouse(place);
+        Play(3);
+        CHECK_FALSE(text.IsActive());
+        CHECK_FALSE(tutorial->IsActive());
+        CHECK(tutorial->IsCompleted("greeting") == isButton);
     }
 }
 

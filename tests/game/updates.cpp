@@ -20,7 +20,7 @@
 #include "platform/ui/controls.h"
 #include "platform/ui/pointers.h"
 #include "tests/game/program.h"
-#include "tests/game/published_content.h"
+#include "tests/game/updated_game.h"
 #include "tests/kills.h"
 #include "tests/logged.h"
 #include "tests/temporary_folder.h"
@@ -30,12 +30,7 @@ using DeduzUrazod::Container;
 
 namespace {
 
-struct Updating {
-    TemporaryFolder folder;
-    PublishedContent server{folder.path / "server"};
-    Game::Startup game;
-    std::optional<app::App> app;
-
+struct Updating : UpdatedGame {
     // Changes two packs, a text and a script, so that a mix of old and new content would be noticed.
     void Publish(int number, const std::string& script = "") const {
         server.Publish(number, {{"texts.bundle", "Assets/GameData/win_prefabs/WinSettings.txt",
@@ -43,26 +38,10 @@ struct Updating {
                                 {"_scripts.zip", "application.lua", "import(",
                                  fmt::format("function GardenNumber() return {} end {} import(", number, script)}});
     }
-    void Start() {
-        DescribeProgram();
-        app.reset();
-        app.emplace(app::Options{.data = folder.path / "data", .content = PONDRA_CONTENT, .isOffscreen = true}, false,
-                    game);
-    }
-    void Play(int frames) {
-        while (frames-- > 0) {
-            app->PlayFrame();
-            app->AwaitNextFrame();  // threads load and install
-        }
-    }
     void Sleep() {
         app->SetPaused(true);
         TheEnvironment().Advance(TimeSpan::Hours(13));
         app->SetPaused(false);
-    }
-    bool Await(const char* name) {
-        for (int frames = 0; frames < 5000 && !app::FindVisible(name); ++frames) Play(1);
-        return app::FindVisible(name) != nullptr;
     }
     void Press(const char* name) {
         REQUIRE(Await(name));
