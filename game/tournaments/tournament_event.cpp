@@ -309,6 +309,11 @@ void TournamentEvent::OnMainButtonClickAction() {
 }
 
 void TournamentEvent::Describe() {
+    Enumeration<SearchTournamentState> state("Game.GameEvents.SearchTournamentState");
+    state.value("Success", SearchTournamentState::Success);
+    state.value("NetworkError", SearchTournamentState::NetworkError);
+    state.value("TournamentNotFound", SearchTournamentState::TournamentNotFound);
+    state.value("TournamentFinished", SearchTournamentState::TournamentFinished);
     Class<TournamentEvent> c("Game.GameEvents.TournamentEvent");
     c.bases<GameEventInfo>();
     c.jsonAll();

@@ -36,8 +36,11 @@ void ETLeaderboardItemUIChestReward::Describe() {
 
 // --- Leaderboard
 
-void TournamentView::Initialize(TournamentEvent& event, const Action<>& onResponse) {
+void TournamentView::Initialize(TournamentEvent& event, const Request& request, const Prizes& prizes,
+                                const Action<>& onResponse) {
     event_ = &event;
+    request_ = request;
+    prizes_ = prizes;
     defaultName_ = Container::Get<IPlayerGame>()->DefaultName();
     rows_ = scrollView_->Content()->Get<DeduzUrazod::UI::OptimizedScrollView>();
     rows_->SetRows<Row>(*rowPrefab_, [this](Row& row, int index) { Fill(row, index); });
@@ -56,12 +59,26 @@ void TournamentView::LoadWhenConnected() {
     }});
 }
 
+Task<TournamentTable> TournamentView::RequestTable() {
+    if (!request_) co_return co_await event_->MakeRequests();
+    const auto response = std::make_shared<Promise<TournamentTable>>();
+    request_({*this, [response](SearchTournamentState state, const auto& leaderboard, const auto& player) {
+        TournamentTable table{.state = state};
+        if (leaderboard) table.leaderboard = **leaderboard;
+        if (player) table.player = **player;
+        response->Resolve(std::move(table));
+    }});
+    co_return co_await response->Wait();
+}
+
+std::shared_ptr<Reward> TournamentView::PrizeFor(int rank) { return prizes_ ? prizes_(rank) : event_->GetReward(rank); }
+
 // A table that is already shown stays until the new one has arrived.
 Task<> TournamentView::Load(Action<> onResponse) {
     errorMessage_->SetActive(false);
     btnRetry_->Host().SetActive(false);
     spinner_->Host().SetActive(rows_->ListSize() == 0);
-    TournamentTable table = co_await event_->MakeRequests();
+    TournamentTable table = co_await RequestTable();
     if (table.state == SearchTournamentState::TournamentFinished) co_return;  // the event closes the window
     if (onResponse) onResponse();
     spinner_->Host().SetActive(false);
@@ -101,7 +118,7 @@ void TournamentView::Fill(Row& row, int index) {
     row.SetVisible(index < std::ssize(items) && index != ownIndex_);
     if (index >= std::ssize(items) || index == ownIndex_) return;
     row.Setup(items[index], defaultName_);
-    row.SetReward(items[index].Rank, event_->GetReward(items[index].Rank));
+    row.SetReward(items[index].Rank, PrizeFor(items[index].Rank));
 }
 
 Task<> TournamentView::ShowPlayer() {
@@ -114,7 +131,7 @@ Task<> TournamentView::ShowPlayer() {
     }
     const int before = match->PlayerRank, now = table_.player->Rank;
     ownRow_->SetupAsPlayer(*table_.player, Container::Get<IPlayerGame>()->Name());
-    ownRow_->SetReward(now, event_->GetReward(now));
+    ownRow_->SetReward(now, PrizeFor(now));
     const auto last = static_cast<float>(rows_->ListSize() - 1);
     const float to = ownIndex_ >= 0 ? static_cast<float>(ownIndex_) : last + 1;
     const float from = before > 0 && ownIndex_ >= 0 ? std::min(static_cast<float>(before - 1), last) : to;

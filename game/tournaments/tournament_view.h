@@ -36,8 +36,15 @@ class ETLeaderboardItemUIChestReward final : public MTLeaderboardItemUIChestRewa
 
 class TournamentView final : public Component, public UpdateHandler {
   public:
-    // `onResponse` is called after the first response of the service, whether successful or not.
-    void Initialize(TournamentEvent& event, const Action<>& onResponse = {});
+    // Requests a leaderboard and calls back with it. The player's own row is empty until they have points.
+    using Response = Action<SearchTournamentState, const std::optional<std::shared_ptr<DeduzUrazod::Leaderboard>>&,
+                            const std::optional<std::shared_ptr<DeduzUrazod::LeaderboardItem>>&>;
+    using Request = Action<const Response&>;
+    using Prizes = Func<std::shared_ptr<Reward>, int>;  // by rank; null if there is none
+
+    // The event provides what is empty here. `onResponse` is called after the first response, whether successful or not.
+    void Initialize(TournamentEvent& event, const Request& request, const Prizes& prizes,
+                    const Action<>& onResponse = {});
     // While locked, the player's row waits at its previous place.
     void SetLockRankAnimation(bool isLocked) { isFlightLocked_ = isLocked; }
     static void Describe();
@@ -48,6 +55,8 @@ class TournamentView final : public Component, public UpdateHandler {
   private:
     using Row = MTLeaderboardItemUIChestReward;
     Task<> Load(Action<> onResponse);
+    Task<TournamentTable> RequestTable();
+    std::shared_ptr<Reward> PrizeFor(int rank);
     void LoadWhenConnected();  // now, or when the network returns
     int FindOwnRow() const;
     void ShowError();
@@ -65,6 +74,8 @@ class TournamentView final : public Component, public UpdateHandler {
     Ref<Row> rowPrefab_, playerRowPrefab_, ownRow_;
 
     Ref<TournamentEvent> event_;
+    Request request_;
+    Prizes prizes_;
     TournamentTable table_;
     std::string defaultName_;
     int ownIndex_ = -1;                // in the list, of the row that the player's row replaces; -1 if there is none

@@ -18,11 +18,22 @@ using namespace DeduzUrazod;
 // --- Invitation
 
 void WinTournamentJoinAbstract::Initialize(const Ref<TournamentEvent>& event) {
+    const auto [points, needed] = event->GetCurJoinProgress();
+    const auto joinOrClose = [this](const Ref<WinTournamentJoinAbstract>&) {
+        const auto [points, needed] = tournament_->GetCurJoinProgress();
+        if (points < needed) return Close();
+        if (joining_.IsDone()) joining_ = Join();
+    };
+    Initialize(event, {*this, joinOrClose}, needed, points, points >= needed);
+}
+
+void WinTournamentJoinAbstract::Initialize(const Ref<TournamentEvent>& event,
+                                           const Action<const Ref<WinTournamentJoinAbstract>&>& onOk, int64_t needed,
+                                           int64_t points, bool mayJoin) {
     WinGameEventAbstract::Initialize(event);
     tournament_ = event;
-    const auto [points, needed] = event->GetCurJoinProgress();
+    onOk_ = onOk;
     const std::string icon = event->CurrencyIcon();
-    const bool mayJoin = points >= needed;
     const Color shown = scoreColor_ == Color{0, 0, 0, 0} ? text_->GetColor() : scoreColor_;
     const auto channel = [](float value) { return static_cast<int>(std::lround(value * 255)); };
     const std::string color = fmt::format("{:02X}{:02X}{:02X}", channel(shown.r), channel(shown.g), channel(shown.b));
@@ -34,9 +45,10 @@ void WinTournamentJoinAbstract::Initialize(const Ref<TournamentEvent>& event) {
 }
 
 void WinTournamentJoinAbstract::OnOkPressed() {
-    const auto [points, needed] = tournament_->GetCurJoinProgress();
-    if (points < needed) return Close();
-    if (joining_.IsDone()) joining_ = Join();
+    if (onOk_)
+        onOk_(this);
+    else
+        Close();
 }
 
 Task<> WinTournamentJoinAbstract::Join() {
@@ -55,7 +67,10 @@ void WinTournamentJoinAbstract::OnInfoClick() {
 void WinTournamentJoinAbstract::Describe() {
     Class<WinTournamentJoinAbstract> c("Game.GameEvents.WinTournamentJoinAbstract");
     c.bases<WinGameEventInfoAbstract>();
-    c.method("Initialize", &WinTournamentJoinAbstract::Initialize);
+    using W = WinTournamentJoinAbstract;
+    c.method<void(const Ref<TournamentEvent>&, const Action<const Ref<W>&>&, int64_t, int64_t, bool)>("Initialize",
+                                                                                                      &W::Initialize);
+    c.method<void(const Ref<TournamentEvent>&)>("Initialize", &W::Initialize);
     c.parts<&WinTournamentJoinAbstract::text2_>();
     c.field("scoreColor", &WinTournamentJoinAbstract::scoreColor_).hidden();
     Class<WinMergeTournamentJoin>("Game.GameEvents.WinMergeTournamentJoin").bases<WinTournamentJoinAbstract>();
@@ -70,10 +85,11 @@ void WinTournamentScore::Describe() {
     c.parts<&WinTournamentScore::customBack_, &WinTournamentScore::tournamentView_>();
 }
 
-void WinEndgameTournamentScore::Initialize(const Ref<TournamentEvent>& event) {
+void WinEndgameTournamentScore::Initialize(const Ref<TournamentEvent>& event, const TournamentView::Request& request,
+                                           const TournamentView::Prizes& prizes) {
     WinGameEventAbstract::Initialize(event);
     tournament_ = event;
-    tournamentView_->Initialize(*event);
+    tournamentView_->Initialize(*event, request, prizes);
 }
 
 void WinEndgameTournamentScore::OnInfoClick() {
@@ -86,16 +102,17 @@ void WinEndgameTournamentScore::Describe() {
     c.method("Initialize", &WinEndgameTournamentScore::Initialize);
 }
 
-void WinMergeTournamentScore::Initialize(const Ref<GameEventMergeTournamentInfo>& event) {
+void WinMergeTournamentScore::Initialize(const Ref<GameEventMergeTournamentInfo>& event,
+                                         const TournamentView::Request& request, const TournamentView::Prizes& prizes) {
     WinGameEventAbstract::Initialize(event);
     tournament_ = event;
     const GiftTrack& gifts = event->Gifts();
     waypointsPanel_->SetActive(gifts.Count() > 0);
-    if (gifts.Count() == 0) return tournamentView_->Initialize(*event);
+    if (gifts.Count() == 0) return tournamentView_->Initialize(*event, request, prizes);
     waypointReward_->OnClick.Add(*this, &WinMergeTournamentScore::ShowGift);
     ShowProgress(gifts.HasGift() ? gifts.GetHandledWaypointProgress() : gifts.GetWaypointProgress());
     tournamentView_->SetLockRankAnimation(gifts.HasGift());
-    tournamentView_->Initialize(*event, [this] { GiveGifts().RunDetached(); });
+    tournamentView_->Initialize(*event, request, prizes, [this] { GiveGifts().RunDetached(); });
 }
 
 void WinMergeTournamentScore::ShowProgress(GiftTrack::Progress progress) {
@@ -176,15 +193,26 @@ void WinMergeTournamentHelp::Describe() {
 // --- Result
 
 void WinTournamentFinish::Initialize(const std::shared_ptr<TournamentResultModel>& result) {
-    WinGameEventAbstract::Initialize({});
     result_ = result;
+    Show(result->Rank, result->Score, result->Prize, result->OnTheWay);
+}
+
+void WinTournamentFinish::Initialize(const LeaderboardItem& player, const std::shared_ptr<Reward>& prize,
+                                     const std::shared_ptr<Reward>& onTheWay, const Action<>& onClosed) {
+    Show(player.Rank, player.Score, prize, onTheWay);
+    OnClosed.Add(*this, [onClosed] { onClosed(); });
+}
+
+void WinTournamentFinish::Show(int rank, int64_t score, const std::shared_ptr<Reward>& prize,
+                               const std::shared_ptr<Reward>& onTheWay) {
+    WinGameEventAbstract::Initialize({});
     Reward all;
-    if (result->Prize) all.AddReward(*result->Prize);
-    if (result->OnTheWay) all.AddReward(*result->OnTheWay);
-    ShowResult(result->Rank, result->Score, all);
+    if (prize) all.AddReward(*prize);
+    if (onTheWay) all.AddReward(*onTheWay);
+    ShowResult(rank, score, all);
     text_->SetText(GetString(all.IsEmpty() ? "NO_REWARD" : "REWARD"));
     float delay = 0.6f;
-    for (const auto& prize : rewardPanel_->Objects()) ScaleIn(prize->Host(), delay += 0.08f);
+    for (const auto& prizes : rewardPanel_->Objects()) ScaleIn(prizes->Host(), delay += 0.08f);
     ScaleIn(btnOk_->Host(), delay + 0.08f);
 }
 
@@ -196,6 +224,7 @@ void WinTournamentFinish::ScaleIn(Object& object, float delay) {
 }
 
 bool WinTournamentFinish::TakePrize() {
+    if (!result_) return true;
     const auto payer = Container::Get<ICurrencyHelper>();
     db::UnitOfWork work(DataRequesterLocal::Connection());
     if (result_->Prize) payer->Reward(*result_->Prize);
@@ -207,7 +236,14 @@ bool WinTournamentFinish::TakePrize() {
 void WinTournamentFinish::Describe() {
     Class<WinTournamentFinish> c("Game.GameEvents.WinTournamentFinish");
     c.bases<WinContestResult>();
-    c.method("Initialize", &WinTournamentFinish::Initialize);
+    using W = WinTournamentFinish;
+    using Prize = const std::shared_ptr<Reward>&;
+    c.method<void(const std::shared_ptr<TournamentResultModel>&)>("Initialize", &W::Initialize);
+    c.method<void(const LeaderboardItem&, Prize, Prize, const Action<>&)>("Initialize", &W::Initialize).optional();
+    // Only one of the two tournaments has gifts on the way.
+    c.method("Initialize", +[](W& window, const LeaderboardItem& player, Prize prize, const Action<>& onClosed) {
+        window.Initialize(player, prize, nullptr, onClosed);
+    }).optional();
     Class<WinMergeTournamentFinish>("Game.GameEvents.WinMergeTournamentFinish").bases<WinTournamentFinish>();
     Class<WinEndgameTournamentFinish>("Game.GameEvents.WinEndgameTournamentFinish").bases<WinTournamentFinish>();
 }

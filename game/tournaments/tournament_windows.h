@@ -1,5 +1,7 @@
-// The windows of the tournaments: invitation, leaderboard, result and help. They get all their data from the event.
+// The windows of the tournaments: invitation, leaderboard, result and help. The game opens them with the event, or with
+// the stored result; scripts can also do so with what they show.
 #pragma once
+#include <cstdint>
 #include <memory>
 
 #include "game/events/win_contest_result.h"
@@ -13,6 +15,9 @@ namespace Game::GameEvents {
 class WinTournamentJoinAbstract : public WinGameEventInfoAbstract {
   public:
     void Initialize(const Ref<TournamentEvent>& event);
+    // Without `onOk`, the button closes the window.
+    void Initialize(const Ref<TournamentEvent>& event, const Action<const Ref<WinTournamentJoinAbstract>&>& onOk,
+                    int64_t needed, int64_t points, bool mayJoin);
     static void Describe();
 
   protected:
@@ -26,6 +31,7 @@ class WinTournamentJoinAbstract : public WinGameEventInfoAbstract {
     // Of the numbers. A template can set another one; if it is all zero, they have the colour of the text.
     Color scoreColor_{0x0B / 255.0f, 0x7A / 255.0f, 0x6E / 255.0f};
     Ref<TournamentEvent> tournament_;
+    Action<const Ref<WinTournamentJoinAbstract>&> onOk_;
     Task<> joining_;
 };
 class WinMergeTournamentJoin final : public WinTournamentJoinAbstract {};
@@ -47,7 +53,8 @@ class WinTournamentScore : public WinGameEventAbstract {
 // Also gives the gifts: those that were reached open one after the other, then the player's row moves to its new place.
 class WinMergeTournamentScore final : public WinTournamentScore {
   public:
-    void Initialize(const Ref<GameEventMergeTournamentInfo>& event);
+    void Initialize(const Ref<GameEventMergeTournamentInfo>& event, const TournamentView::Request& request,
+                    const TournamentView::Prizes& prizes);
     static void Describe();
 
   protected:
@@ -72,7 +79,8 @@ class WinMergeTournamentHelp final : public DeduzUrazod::WindowAbstract {
 };
 class WinEndgameTournamentScore final : public WinTournamentScore {
   public:
-    void Initialize(const Ref<TournamentEvent>& event);
+    void Initialize(const Ref<TournamentEvent>& event, const TournamentView::Request& request,
+                    const TournamentView::Prizes& prizes);
     static void Describe();
 
   protected:
@@ -85,12 +93,16 @@ class WinEndgameTournamentScore final : public WinTournamentScore {
 class WinTournamentFinish : public WinContestResult {
   public:
     void Initialize(const std::shared_ptr<TournamentResultModel>& result);
+    // Only shows the rewards, which may be null. The caller grants them in `onClosed`.
+    void Initialize(const DeduzUrazod::LeaderboardItem& player, const std::shared_ptr<Reward>& prize,
+                    const std::shared_ptr<Reward>& onTheWay, const Action<>& onClosed);
     static void Describe();
 
   protected:
     bool TakePrize() override;
 
   private:
+    void Show(int rank, int64_t score, const std::shared_ptr<Reward>& prize, const std::shared_ptr<Reward>& onTheWay);
     void ScaleIn(Object& object, float delay);
 
     std::shared_ptr<TournamentResultModel> result_;
