@@ -14,18 +14,18 @@ using namespace DeduzUrazod;
 
 // --- Invitation
 
-void WinBoardGameJoin::Initialize(const Ref<GameEventBoardGameInfo>& event) {
-    const auto start = [event] {
-        if (event->State() == EventState::Active) event->Start();
-    };
-    Initialize(event, start, [event](bool isAccepted) {
-        if (isAccepted && event->State() == EventState::Started) event->SwitchToBoardGame();
-    });
-    if (event->State() != EventState::Active) Close();
-}
-
 void WinBoardGameJoin::Initialize(const Ref<GameEventBoardGameInfo>& event, const Action<>& onOpened,
                                   const Action<bool>& onClosed) {
+    if (!onOpened && !onClosed) {
+        const auto start = [event] {
+            if (event->State() == EventState::Active) event->Start();
+        };
+        Initialize(event, start, [event](bool isAccepted) {
+            if (isAccepted && event->State() == EventState::Started) event->SwitchToBoardGame();
+        });
+        if (event->State() != EventState::Active) Close();
+        return;
+    }
     WinGameEventAbstract::Initialize(event.Get());
     onOpened_ = onOpened;
     OnClosed.Add(*this, [this, onClosed] { onClosed(isAccepted_); });
@@ -44,10 +44,7 @@ void WinBoardGameJoin::OnOkPressed() {
 void WinBoardGameJoin::Describe() {
     Class<WinBoardGameJoin> c("Game.GameEvents.WinBoardGameJoin");
     c.bases<WinGameEventInfoAbstract>();
-    using W = WinBoardGameJoin;
-    c.method<void(const Ref<GameEventBoardGameInfo>&)>("Initialize", &W::Initialize);
-    c.method<void(const Ref<GameEventBoardGameInfo>&, const Action<>&, const Action<bool>&)>("Initialize",
-                                                                                             &W::Initialize);
+    c.method("Initialize", &WinBoardGameJoin::Initialize);
 }
 
 // --- Result

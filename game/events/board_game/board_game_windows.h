@@ -10,8 +10,7 @@ namespace Game::GameEvents {
 // The invitation. Starts the run as soon as the window is open; its button leads to the board.
 class WinBoardGameJoin final : public WinGameEventInfoAbstract {
   public:
-    void Initialize(const Ref<GameEventBoardGameInfo>& event);
-    // `onClosed` receives whether the player has accepted.
+    // Actions replace what the window does by itself. `onClosed` receives whether the player has accepted.
     void Initialize(const Ref<GameEventBoardGameInfo>& event, const Action<>& onOpened, const Action<bool>& onClosed);
     static void Describe();
 
