@@ -31,6 +31,8 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     bool Initialize(const std::string& name, const std::shared_ptr<LuaTable>& entry);
     // Called once all events exist. Ends a run whose time ran out while the game was closed.
     virtual void CatchUp();
+    // Called after that, once events_manager.lua has set `Single` and `CoolDown`.
+    virtual void OnScheduled() {}
 
     const std::string& Name() const final { return name_; }
     virtual std::string AnalyticsId() const { return name_; }

@@ -111,6 +111,7 @@ void GameEventsManager::Initialize() {
     }
     script_.LoadScript("game_events/events_manager.lua", this);
     script_.CallCachedFunction("extern_OnInit");
+    for (const auto& event : events_) std::static_pointer_cast<GameEventInfo>(event)->OnScheduled();
     Update();
 }
 

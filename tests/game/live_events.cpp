@@ -13,6 +13,7 @@
 #include "game/rewards/currency_helper.h"
 #include "platform/lua/state.h"
 #include "tests/game/played_event.h"
+#include "tests/game/updated_game.h"
 #include "tests/logged.h"
 
 using namespace Game;
@@ -157,6 +158,31 @@ TEST_CASE("a pass that would bring nothing when it is paid for is kept for the n
         CHECK(pass.Paid() == isPaid);
         CHECK(play.EnergyCap() == cap + (isPaid ? 30 : 0));
         play.Sleep(3);
+    }
+}
+
+TEST_CASE_FIXTURE(UpdatedGame,
+                  "a pass paid for twice brings all its prizes if its only run ends while the game is closed") {
+    server.Publish(1, {{"_scripts.zip", "game_events/events_manager.lua", "function extern_OnInit()",
+                        "function extern_OnInit() this:GetEvent('event_golden_pass').Single = true"}});
+    TheEnvironment().remote["event_golden_pass"] = R"({"active":1,"duration":0.125})";
+    const auto diamonds = [] { return Container::Get<IPlayerGame>()->GetCurrencyValue(CurrencyType::Diamonds); };
+    Start();
+    REQUIRE(Await("cell_00"));
+    int64_t expected = diamonds();
+    {
+        const auto pass = Container::Get<IGameEventsManager>()->GetActiveEvent<GameEventGoldenPassInfo>();
+        REQUIRE((pass && pass->Single && pass->Start()));
+        for (const char* payment : {"a", "b"})
+            CHECK(Container::Get<IDelivery>()->Deliver({payment, pass->Sku(), ""}, nullptr));
+        for (const auto& item : pass->Items()) expected += item.Paid.AmountOf(CurrencyType::Diamonds);
+    }
+    app.reset();
+    TheEnvironment().Advance(TimeSpan::Hours(4));
+    for (int i = 0; i < 2; i++) {  // once, however often the game starts
+        Start();
+        REQUIRE(Await("cell_00"));
+        CHECK(diamonds() == expected);
     }
 }
 

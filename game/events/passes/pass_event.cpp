@@ -68,6 +68,14 @@ void PassEvent::CatchUp() {
     if (State() == EventState::Active) PushWindow(IntroWindow());
 }
 
+// A run that ended while the game was closed may have been the last one, which only the script knows.
+void PassEvent::OnScheduled() {
+    if (State() != EventState::Inactive) return;
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    GrantPaidAhead();
+    work.CommitOrRestart();
+}
+
 void PassEvent::OnActivate() {
     keys_ = seenKeys_ = reached_ = seen_ = 0;
     isPaid_ = false;
@@ -110,7 +118,7 @@ void PassEvent::GrantRewards(EventEnd) {
     SetEnergyBonus(0);  // first, so that the bonus ends even if a prize can't be granted
     GiveUnclaimed(false);
     if (isPaid_) GiveUnclaimed(true);
-    GrantRemainingPasses();
+    GrantPaidAhead();
 }
 
 static void Give(const Reward& prize) { Container::Get<ICurrencyHelper>()->Reward(prize); }
@@ -120,11 +128,12 @@ void PassEvent::GiveUnclaimed(bool isPaid) {
         if (!IsClaimed(i, isPaid)) Give(items_[static_cast<size_t>(i)].Of(isPaid));
 }
 
-// Once no run is left that could use them, each of these passes brings all its prizes.
-void PassEvent::GrantRemainingPasses() {
-    if (HasLaterRuns()) return;
+// Each pass brings all its prizes.
+void PassEvent::GrantPaidAhead() {
+    if (HasLaterRuns() || paidAhead_ == 0) return;
     for (; paidAhead_ > 0; paidAhead_--)
         for (const PassItem& item : items_) Give(item.Paid);
+    Store();
 }
 
 void PassEvent::OnRunEnded(EventEnd) {
@@ -185,7 +194,7 @@ void PassEvent::OnPaid(const Payment&) {
     const bool isRunning = State() == EventState::Started;
     if (isPaid_ || (!isRunning && (reached_ == 0 || !HasLaterRuns()))) {
         paidAhead_++;
-        if (State() == EventState::Inactive) GrantRemainingPasses();
+        if (State() == EventState::Inactive) GrantPaidAhead();
         return Store();
     }
     if (isRunning) return Purchase();

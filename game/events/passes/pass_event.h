@@ -69,6 +69,7 @@ class PassEvent : public CadencedEvent {
 
     void ReadSettings() override;
     void CatchUp() override;
+    void OnScheduled() override;
     void OnActivate() override;
     bool OnStarting() override;
     void OnActivated() override { PushWindow(IntroWindow()); }
@@ -76,13 +77,13 @@ class PassEvent : public CadencedEvent {
     void Finish(EventEnd end) override;
     void GrantRewards(EventEnd end) override;
     void OnRunEnded(EventEnd end) override;
+    virtual void GrantPaidAhead();  // grants what was paid for in advance if no run is left that could use it
 
   private:
     int Count() const { return static_cast<int>(items_.size()); }
     void PushWindow(const std::string& name);
     void SetBadges(int value);  // 1: a prize can be claimed
     void GiveUnclaimed(bool isPaid);
-    void GrantRemainingPasses();
     void OnPaid(const Payment& payment);
 
     std::vector<PassItem> items_;

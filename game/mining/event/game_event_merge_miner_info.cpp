@@ -164,12 +164,13 @@ bool GameEventMergeMinerInfo::GiveBoughtEnergy(int amount) {
     return true;
 }
 
-// Gives ordinary energy if no run is left for the event energy that was kept.
-void GameEventMergeMinerInfo::GrantRewards(EventEnd end) {
-    PassEvent::GrantRewards(end);
+// Event energy comes as ordinary energy.
+void GameEventMergeMinerInfo::GrantPaidAhead() {
+    PassEvent::GrantPaidAhead();
     if (HasLaterRuns() || keptEnergy_ == 0) return;
     Container::Get<ICurrencyHelper>()->ModifyCurrency(CurrencyType::Energy, std::exchange(keptEnergy_, 0),
                                                       AnalyticsId());
+    Store();
 }
 
 // --- Progress, as the mine needs it

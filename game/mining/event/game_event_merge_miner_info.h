@@ -61,7 +61,7 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
     void OnActivate() override;
     bool OnStarting() override;
     void Finish(EventEnd end) override;
-    void GrantRewards(EventEnd end) override;
+    void GrantPaidAhead() override;
     void OnRunEnded(EventEnd end) override;
 
   private:
