@@ -283,6 +283,20 @@ TEST_CASE_FIXTURE(Picnic, "bought tickets are added at once, or to the next run 
     CHECK(event->Tickets() == 240);
 }
 
+// Older versions also kept what was paid for during a run, to add it to the next one.
+TEST_CASE_FIXTURE(Picnic, "tickets that an older version has kept during a run aren't added to the next one") {
+    DeduzUrazod::DataRequesterLocal::ExecuteQuery("UPDATE game_events SET data=json_set(data, '$._bought', 600)");
+    event = nullptr;
+    app->Restart();
+    Wait(1);
+    event = Container::Get<IGameEventsManager>()->GetActiveEvent<GameEventBoardGameInfo>();
+    CHECK(event->Tickets() == 240);
+    event->Stop();
+    event->Activate();
+    CHECK(event->Start());
+    CHECK(event->Tickets() == 240);
+}
+
 namespace {
 
 // Taps on the visits of the last three days, by the hour since the first of these days.

@@ -42,8 +42,10 @@ GameEventType GameEventBoardGameInfo::Type() const {
 
 // --- Script
 
+// Older versions also kept the tickets that were paid for during a run, which the player already has.
 void GameEventBoardGameInfo::ReadSettings() {
     CadencedEvent::ReadSettings();
+    if (State() == EventState::Started) boughtTickets_ = 0;
     const auto helper = ReadScript();
     const LuaState& script = *helper->LuaObject;
     startTickets_ = script.Get("Settings.Tickets").To<int>();
