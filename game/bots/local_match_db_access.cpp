@@ -12,7 +12,8 @@ using DeduzUrazod::DataRequesterLocal, DeduzUrazod::QueriesHolder;
 namespace {
 
 std::optional<int64_t> ReadId(const db::Query& query) {
-    return DataRequesterLocal::Connection().Read<int64_t>(query).value_or(std::nullopt);
+    const Value id = DataRequesterLocal::ReadValue(query).value_or(Value());
+    return id.IsNothing() ? std::nullopt : std::optional(id.To<int64_t>());
 }
 
 std::vector<EntryData> Read(const db::Query& query) {

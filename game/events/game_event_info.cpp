@@ -24,11 +24,11 @@ bool GameEventInfo::Initialize(const std::string& name, const std::shared_ptr<Lu
     log_ = LogManager::GetLogger(ClassName(typeid(*this)));
     name_ = name;
     try {
-        const auto stored = Connection().Read<std::string>(QueriesHolder::GetQuery("GameEventGetData", name));
+        const auto stored = DataRequesterLocal::ReadValue(QueriesHolder::GetQuery("GameEventGetData", name));
         if (!stored) throw std::runtime_error(stored.error().text);
-        isStored_ = stored->has_value();
+        isStored_ = !stored->IsNothing();
         if (isStored_) {
-            const Json json = Json::Parse(**stored);
+            const Json json = Json::Parse(stored->To<std::string>());
             FillFromJson(*this, json);
             FillFromJson(customData_, json["_customData"]);
             if (state_ != EventState::Active && state_ != EventState::Started) state_ = EventState::Inactive;

@@ -206,8 +206,7 @@ void DescribeGameEventDbAccess() {
     struct GameEventDbAccess {};
     Class<GameEventDbAccess> c("DeduzUrazod.GameEvents.GameEventDbAccess");
     c.staticMethod("GetData", +[](const std::string& eventName) {
-        const auto query = QueriesHolder::GetQuery("GameEventGetData", eventName);
-        return DataRequesterLocal::Connection().Read<std::string>(query).value_or(std::nullopt);
+        return DataRequesterLocal::ReadValue(QueriesHolder::GetQuery("GameEventGetData", eventName)).value_or(Value());
     });
     c.staticMethod("AddEvent", +[](const std::string& eventName, const std::string& data) {
         DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery("GameEventAdd", eventName, data));

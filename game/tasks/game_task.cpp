@@ -2,62 +2,15 @@
 
 #include "engine/core/container.h"
 #include "engine/database/after_commit.h"
-#include "engine/database/data_requester.h"
 #include "engine/logging/logger.h"
 #include "game/economy/player_game.h"
 #include "game/rewards/reward.h"
-#include "platform/base/log.h"
+#include "game/tasks/game_tasks_db_access.h"
 #include "platform/types/describe.h"
-#include "platform/types/shared_list.h"
 
 namespace Game::GameTasks {
-namespace {
 
 using namespace DeduzUrazod;
-
-// Stores the task in a free or a new row. Returns the row's ID, or -1 if that fails.
-int AddRow(const std::string& json) {
-    SqliteConnection& connection = DataRequesterLocal::Connection();
-    db::UnitOfWork work(connection);
-    const auto freeId = connection.Read<int>(QueriesHolder::GetQuery("GameTaskGetFreeId"));
-    int row = -1;
-    if (freeId && *freeId) {
-        row = **freeId;
-        (void)connection.Run(QueriesHolder::GetQuery("GameTaskSetData", row, json));
-    } else if (connection.Run(QueriesHolder::GetQuery("GameTaskAdd", json))) {
-        row = static_cast<int>(connection.LastId());
-    }
-    if (work.Commit() && row >= 0) return row;
-    pond::LogError("GameTasksDbAccess: Database request error!");
-    return -1;
-}
-
-void UpdateRow(int row, const std::string& json) {
-    DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery("GameTaskSetData", row, json));
-}
-void RemoveRow(int row) { DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery("GameTaskRemove", row)); }
-
-// The stored tasks, for scripts and tools.
-struct EntryData {
-    int DbId = 0;
-    std::string Data;
-};
-void DescribeGameTasksDbAccess() {
-    Class<EntryData> row("DeduzUrazod.GameTasks.EntryData");
-    row.field("DbId", &EntryData::DbId).column("id");
-    row.field("Data", &EntryData::Data).column("data");
-    struct GameTasksDbAccess {};
-    Class<GameTasksDbAccess> c("DeduzUrazod.GameTasks.GameTasksDbAccess");
-    c.staticMethod("AddTask", &AddRow);
-    c.staticMethod("UpdateTask", &UpdateRow);
-    c.staticMethod("RemoveTask", &RemoveRow);
-    c.staticMethod("GetAllTasks", +[] {
-        const auto rows = DataRequesterLocal::ReadRows<EntryData>(QueriesHolder::GetQuery("GameTasksGetAll"));
-        return Shared(rows.value_or(std::vector<EntryData>()));
-    });
-}
-
-}  // namespace
 
 std::string IGameTask::ClassName() const {
     return "GameTask" + EnumerationText(typeOf<GameTaskType>, static_cast<int>(Type()));
@@ -101,7 +54,7 @@ void IGameTask::MarkRewardAsReceived() {
 
 void IGameTask::Release() {
     if (isReleased_) return LogError("Task already released!");
-    RemoveRow(std::exchange(row_, -1));
+    GameTasksDbAccess::RemoveTask(std::exchange(row_, -1));
     isReleased_ = true;
     OnRelease.Raise(*this);
 }
@@ -121,9 +74,9 @@ void IGameTask::Store() {
     if (isReleased_) return LogError("Task is released!");
     const std::string json = ToJson(*this);
     if (!std::exchange(isStored_, true))
-        row_ = AddRow(json);
+        row_ = GameTasksDbAccess::AddTask(json);
     else if (row_ >= 0)
-        UpdateRow(row_, json);
+        GameTasksDbAccess::UpdateTask(row_, json);
 }
 
 void GameTaskCurrencyAbstract::ReadArguments(const std::vector<Value>& arguments) {
@@ -150,7 +103,6 @@ void DescribeKind(const char* name, GameTaskType type) {
 }  // namespace
 
 void IGameTask::Describe() {
-    DescribeGameTasksDbAccess();
     Enumeration<GameTaskType> type("Game.GameTasks.GameTaskType");
     type.value("Unknown", GameTaskType::Unknown);
     type.value("CurrencySpend", GameTaskType::CurrencySpend);

@@ -2,8 +2,8 @@
 
 #include <ranges>
 
-#include "engine/database/data_requester.h"
 #include "engine/logging/logger.h"
+#include "game/tasks/game_tasks_db_access.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 #include "platform/types/json.h"
@@ -35,16 +35,8 @@ void CheckKind(const Json& json) {
 }  // namespace
 
 void GameTasksManager::Initialize() {
-    struct Row {
-        int id;
-        std::string data;
-    };
-    std::vector<Row> rows;
-    (void)DataRequesterLocal::Connection().Read(QueriesHolder::GetQuery("GameTasksGetAll"), [&](const db::Row& row) {
-        rows.emplace_back(row.Int(0), std::string(row.Text(1)));
-    });
-    std::ranges::reverse(rows);
-    for (const Row& row : rows) Restore(row.id, row.data);
+    const auto stored = GameTasksDbAccess::GetAllTasks();
+    for (const auto& row : stored | std::views::reverse) Restore(row.DbId, row.Data);
 }
 
 // Tasks that can't be read remain stored: another version of the game may support them.

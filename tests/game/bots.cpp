@@ -143,6 +143,16 @@ TEST_CASE_FIXTURE(Matches, "a match continues unchanged after a restart") {
     CHECK(same->GetLeaderboard().Items.size() == match->GetLeaderboard().Items.size());
 }
 
+TEST_CASE_FIXTURE(Matches, "the named query for a match's key may return other columns as well") {
+    REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery(
+        {"UPDATE querys SET query={0} WHERE name='LocalMatchPlayersGetKeyId'",
+         "SELECT name, id AS value FROM local_match_keys WHERE name={0}"}));
+    REQUIRE(DeduzUrazod::QueriesHolder::Initialize());
+    const int64_t id = LocalMatchDbAccess::GetKeyId("event_boardgame");
+    CHECK(id > 0);
+    CHECK(LocalMatchDbAccess::GetKeyId("event_boardgame") == id);
+}
+
 TEST_CASE_FIXTURE(Matches, "a match with lost and duplicated rows can still be played") {
     Picnic()->Initialize(TheEnvironment().UtcNow());
     auto rows = LocalMatchDbAccess::GetPlayers("event_boardgame");

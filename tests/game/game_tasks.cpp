@@ -237,6 +237,22 @@ TEST_CASE_FIXTURE(Goals, "stored tasks are read back unchanged, and unreadable o
     CHECK(lines[3].ends_with("Task 'GameTaskMerges' is not configured!"));
 }
 
+TEST_CASE_FIXTURE(Goals, "named queries may return the columns of tasks in any order") {
+    for (const auto& [name, query] :
+         {std::pair("GameTasksGetAll", "SELECT data, id FROM game_tasks WHERE data IS NOT NULL ORDER BY id DESC"),
+          std::pair("GameTaskGetFreeId", "SELECT data, id AS value FROM game_tasks WHERE data IS NULL LIMIT 1")}) {
+        REQUIRE(
+            DeduzUrazod::DataRequesterLocal::ExecuteQuery({"UPDATE querys SET query={1} WHERE name={0}", name, query}));
+    }
+    REQUIRE(DeduzUrazod::QueriesHolder::Initialize());
+    TheRemoteValues().Set("daily_tasks", R"({"active":1})");
+    Do(GameTaskType::Merges, 5);
+    CloseFor(0.1);
+    CHECK(Progress() == "5/60 0/4 0/100 ");
+    Pass(28);  // the next day's tasks use the same rows
+    CHECK(DeduzUrazod::DataRequesterLocal::Connection().Read<int>("SELECT count(*) FROM game_tasks") == 3);
+}
+
 TEST_CASE_FIXTURE(Goals,
                   "killed before any write of three claims, the game pays each once and the bonus with the last") {
     TheRemoteValues().Set("daily_tasks", R"({"active":1})");

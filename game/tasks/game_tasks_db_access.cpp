@@ -1,0 +1,51 @@
+#include "game/tasks/game_tasks_db_access.h"
+
+#include "engine/database/data_requester.h"
+#include "platform/base/log.h"
+#include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
+
+namespace Game::GameTasks::GameTasksDbAccess {
+
+using DeduzUrazod::DataRequesterLocal, DeduzUrazod::QueriesHolder;
+
+int AddTask(const std::string& data) {
+    auto& connection = DataRequesterLocal::Connection();
+    db::UnitOfWork work(connection);
+    const Value freeId = DataRequesterLocal::ReadValue(QueriesHolder::GetQuery("GameTaskGetFreeId")).value_or(Value());
+    int id = -1;
+    if (!freeId.IsNothing()) {
+        id = freeId.To<int>();
+        UpdateTask(id, data);
+    } else if (connection.Run(QueriesHolder::GetQuery("GameTaskAdd", data))) {
+        id = static_cast<int>(connection.LastId());
+    }
+    if (work.Commit() && id >= 0) return id;
+    return LogError("GameTasksDbAccess: Database request error!"), -1;
+}
+
+void UpdateTask(int id, const std::string& data) {
+    DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery("GameTaskSetData", id, data));
+}
+
+void RemoveTask(int id) { DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery("GameTaskRemove", id)); }
+
+std::vector<EntryData> GetAllTasks() {
+    const auto rows = DataRequesterLocal::ReadRows<EntryData>(QueriesHolder::GetQuery("GameTasksGetAll"));
+    return rows.value_or(std::vector<EntryData>());
+}
+
+void Describe() {
+    Class<EntryData> row("DeduzUrazod.GameTasks.EntryData");
+    row.field("DbId", &EntryData::DbId).column("id");
+    row.field("Data", &EntryData::Data).column("data");
+
+    struct Access {};
+    Class<Access> c("DeduzUrazod.GameTasks.GameTasksDbAccess");
+    c.staticMethod("AddTask", &AddTask);
+    c.staticMethod("UpdateTask", &UpdateTask);
+    c.staticMethod("RemoveTask", &RemoveTask);
+    c.staticMethod("GetAllTasks", +[] { return Shared(GetAllTasks()); });
+}
+
+}  // namespace Game::GameTasks::GameTasksDbAccess
