@@ -2,7 +2,7 @@
 #include "game/merge_screen/events_on_board.h"
 
 #include "engine/database/data_access.h"
-#include "game/events/order_points.h"
+#include "game/events/collect_rewards/game_event_collect_rewards_info.h"
 #include "game/merge_screen/board_analytics.h"
 #include "game/rewards/reward.h"
 #include "tests/game/whole_game.h"
@@ -54,7 +54,8 @@ GameDaySubTask Order(int gold) {
 
 TEST_CASE_FIXTURE(GameScripts, "an order's gold brings points, which grow slowly for large amounts") {
     std::vector<int> points;
-    for (const int gold : {49, 50, 75, 100, 500, 1000, 0}) points.push_back(GameEvents::PointsFor(Order(gold)));
+    for (const int gold : {49, 50, 75, 100, 500, 1000, 0})
+        points.push_back(GameEvents::GameEventCollectRewardsInfo::PointsFor(Order(gold)));
     CHECK(points == std::vector{49, 50, 55, 60, 75, 85, 0});
 }
 

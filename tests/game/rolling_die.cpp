@@ -1,5 +1,5 @@
 // The picnic's die falls as recorded in the list of throws, however long the frames are.
-#include "game/events/rolling_die.h"
+#include "game/events/board_game/rolling_die.h"
 
 #include <doctest/doctest.h>
 

@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-#include "game/events/rolling_die.h"
+#include "game/events/board_game/rolling_die.h"
 #include "platform/base/random.h"
 
 using namespace pond;

@@ -10,8 +10,8 @@
 #include "engine/scenes/location_scene.h"
 #include "engine/ui/components/small_helpers.h"
 #include "game/events/board_game/board_tiles.h"
+#include "game/events/board_game/dice.h"
 #include "game/events/board_game/leaderboard_strip.h"
-#include "game/events/board_game/recorded_rolls.h"
 #include "game/hud/currency_button.h"
 #include "platform/effects/skeleton.h"
 

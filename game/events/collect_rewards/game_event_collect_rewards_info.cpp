@@ -6,7 +6,7 @@
 #include "engine/scripting/lua_script_helper.h"
 #include "engine/time/time_tools.h"
 #include "engine/ui/windows/windows_manager.h"
-#include "game/events/order_points.h"
+#include "game/orders/tasks.h"
 #include "game/rewards/currency_helper.h"
 #include "platform/base/log.h"
 #include "platform/outside/environment.h"
@@ -73,6 +73,11 @@ void GameEventCollectRewardsInfo::OnActivate() {
     value_ = index_ = 0;
     // Timers drop fractions of a second. An event that ended before its opening hours did would begin again.
     SetDuration(TimeSpan::Seconds(std::ceil(UntilClosing().TotalSeconds())));
+}
+
+int GameEventCollectRewardsInfo::PointsFor(const MergeGames::BaseTask& order) {
+    const int gold = order.Reward() ? order.Reward()->AmountOf(CurrencyType::Gold) : 0;
+    return gold < 50 ? gold : 5 * static_cast<int>(std::nearbyint(5 * std::log10(2.0 * gold)));
 }
 
 void GameEventCollectRewardsInfo::OnOrderFilled(const MergeGames::BaseTask& order,

@@ -29,6 +29,10 @@ class GameEventCollectRewardsInfo final : public RewardEvent {
     std::string ClosingWindow() const override { return "WinCollectRewardsEventFinish"; }
     void OnOrderFilled(const MergeGames::BaseTask& order, const std::vector<MergeGames::BoardEvent>& taken) override;
 
+    // Returns the points for an order. Up to 50 gold, each gold coin is a point. Above that, the points grow
+    // logarithmically: 1000 gold give 85.
+    static int PointsFor(const MergeGames::BaseTask& order);
+
     struct Item {
         Game::Reward reward;
         int cost;  // points needed after the previous prize

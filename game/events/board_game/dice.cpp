@@ -1,4 +1,4 @@
-#include "game/events/board_game/recorded_rolls.h"
+#include "game/events/board_game/dice.h"
 
 #include <algorithm>
 

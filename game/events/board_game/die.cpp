@@ -1,4 +1,4 @@
-#include "game/events/die.h"
+#include "game/events/board_game/die.h"
 
 #include <algorithm>
 #include <span>

@@ -5,7 +5,7 @@
 #include <cstddef>
 #include <vector>
 
-#include "game/events/die.h"
+#include "game/events/board_game/die.h"
 #include "platform/base/task.h"
 
 namespace Game::GameEvents {

@@ -4,7 +4,7 @@
 #pragma once
 #include <array>
 
-#include "game/events/rolling_die.h"
+#include "game/events/board_game/rolling_die.h"
 #include "platform/objects/component.h"
 #include "platform/ui/graphic.h"
 

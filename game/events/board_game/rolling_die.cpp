@@ -1,4 +1,4 @@
-#include "game/events/rolling_die.h"
+#include "game/events/board_game/rolling_die.h"
 
 #include <algorithm>
 
