@@ -17,7 +17,7 @@ local function chest(sprite)
     area = { 130, 60 }, scale = { { 0, 0 }, { 0.4, 1, "outQuad" }, { 1, 0, "inQuad" } } } }
 end
 
--- The progress to the next reward, until the last one is reached.
+-- The progress to the next reward. After the last one, it is hidden and uncovers the text behind its bar.
 local function next_reward(p, sample)
   return row{ "progressPanel", top = 424, h = 64, gap = 12, picture{ sprite = p.key, size = 62 },
     progress{ "progressSlider", label = "progressText", color = "violet", w = 420, value = sample.value,
@@ -50,7 +50,8 @@ return function(p)
       scroll{ "itemsScrollRect", Group{}, name = "itemsContent", soft = true, left = 22, right = 22, top = 552, bottom = 122,
         gap = 0, pad = { 10, 4, 10, 10 },
         sample = each(sample.steps, function(step) return pass_row("row", step) end) },
-      heads(sample), next_reward(p, sample),
+      heads(sample),
+      text{ top = 436, w = 400, h = 40, fit = true, size = 28, text = "@events:ALL_REACHED" }, next_reward(p, sample),
       ribbon{ text = "@" .. name .. ":TITLE", color = "violet", w = 500, top = 22 },
       time{ label = "timerText", color = "violet", top = 122, sample = sample.time },
       press{ "btnInfo", sprite = "info", left = 24, top = 44, w = 52, h = 52 },
