@@ -218,7 +218,7 @@ void GameEventInfo::SendWaypoint(int number) {
     Send(event.AddMetric("entity_value", number));
 }
 
-void GameEventInfo::Describe() {
+static void DescribeInterface() {
     Enumeration<EventState> state("DeduzUrazod.GameEvents.EventState");
     state.value("Inactive", EventState::Inactive);
     state.value("Active", EventState::Active);
@@ -237,7 +237,10 @@ void GameEventInfo::Describe() {
     interface.field("OnFinish", &IGameEventInfo::OnFinish);
     interface.property("TimerUpdateEvent", &IGameEventInfo::TimerUpdateEvent);
     interface.field("TimerFinishEvent", &IGameEventInfo::TimerFinishEvent);
+}
 
+void GameEventInfo::Describe() {
+    DescribeInterface();
     Class<GameEventInfo> c("Game.GameEvents.GameEventInfo");
     c.bases<IGameEventInfo>();
     c.jsonAll();

@@ -100,6 +100,18 @@ void DescribeKind(const char* name, GameTaskType type) {
     c.jsonAll();
 }
 
+void DescribeKinds() {
+    Class<GameTaskSimpleActivity> activity("Game.GameTasks.GameTaskSimpleActivity");
+    activity.bases<IGameTask>();
+    activity.method("RegisterActivity", &GameTaskSimpleActivity::RegisterActivity);
+    using Activity = GameTaskSimpleActivity;
+    DescribeKind<GameTaskMerges, Activity>("Game.GameTasks.GameTaskMerges", GameTaskType::Merges);
+    DescribeKind<GameTaskTasks, Activity>("Game.GameTasks.GameTaskTasks", GameTaskType::Tasks);
+    GameTaskCurrencyAbstract::Describe();
+    DescribeKind<GameTaskCurrencySpend, GameTaskCurrencyAbstract>("Game.GameTasks.GameTaskCurrencySpend",
+                                                                  GameTaskType::CurrencySpend);
+}
+
 }  // namespace
 
 void IGameTask::Describe() {
@@ -135,16 +147,7 @@ void IGameTask::Describe() {
     task.field("rew", &IGameTask::reward_).hidden().json("rew");
     task.field("rew_rcvd", &IGameTask::isRewardReceived_).hidden().json("rew_rcvd");
     task.field("not_init", &IGameTask::isNew_).hidden().json("not_init").unlessZero();
-
-    Class<GameTaskSimpleActivity> activity("Game.GameTasks.GameTaskSimpleActivity");
-    activity.bases<IGameTask>();
-    activity.method("RegisterActivity", &GameTaskSimpleActivity::RegisterActivity);
-    using Activity = GameTaskSimpleActivity;
-    DescribeKind<GameTaskMerges, Activity>("Game.GameTasks.GameTaskMerges", GameTaskType::Merges);
-    DescribeKind<GameTaskTasks, Activity>("Game.GameTasks.GameTaskTasks", GameTaskType::Tasks);
-    GameTaskCurrencyAbstract::Describe();
-    DescribeKind<GameTaskCurrencySpend, GameTaskCurrencyAbstract>("Game.GameTasks.GameTaskCurrencySpend",
-                                                                  GameTaskType::CurrencySpend);
+    DescribeKinds();
 }
 
 void GameTaskCurrencyAbstract::Describe() {

@@ -308,12 +308,16 @@ void TournamentEvent::OnMainButtonClickAction() {
         Invite(true);
 }
 
-void TournamentEvent::Describe() {
+static void DescribeState() {
     Enumeration<SearchTournamentState> state("Game.GameEvents.SearchTournamentState");
     state.value("Success", SearchTournamentState::Success);
     state.value("NetworkError", SearchTournamentState::NetworkError);
     state.value("TournamentNotFound", SearchTournamentState::TournamentNotFound);
     state.value("TournamentFinished", SearchTournamentState::TournamentFinished);
+}
+
+void TournamentEvent::Describe() {
+    DescribeState();
     Class<TournamentEvent> c("Game.GameEvents.TournamentEvent");
     c.bases<GameEventInfo>();
     c.jsonAll();

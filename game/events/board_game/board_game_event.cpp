@@ -305,23 +305,35 @@ void BoardGameSettings::Describe() {
     c.bases<EventSettings>();
 }
 
-void GameEventBoardGameInfo::Describe() {
+namespace {
+
+// The script's targets, by kind of payout.
+struct Weights {
+    PayoutPaces paces;
+};
+
+void DescribeRecords() {
+    using Result = GameEventBoardGameInfo::Result;
     Class<Result> result("Game.GameEvents.BoardGameResult");
     result.field("rank", &Result::rank).json("r");
     result.field("score", &Result::score).json("s");
+    using Offer = GameEventBoardGameInfo::Offer;
     Class<Offer> offer("Game.GameEvents.OfferInfo");
     offer.property("rolls", &Offer::rolls);
     offer.property("sku", +[](const Offer& offer) { return OrNothing(offer.sku); });
     offer.property("reward", &Offer::reward);
-    struct Weights {
-        PayoutPaces paces;
-    };
     Class<Weights> weights("Game.GameEvents.BoardGameWeights");
     weights.method("[]", +[](const Weights& weights, const Value& kind) {  // the amount and the number of rolls
         const auto found = weights.paces.find(KindOf(kind));
         const bool isThere = found != weights.paces.end();
         return isThere ? std::optional(Point(found->second.amount, found->second.rolls)) : std::nullopt;
     });
+}
+
+}  // namespace
+
+void GameEventBoardGameInfo::Describe() {
+    DescribeRecords();
     Class<GameEventBoardGameInfo> c("Game.GameEvents.GameEventBoardGameInfo");
     c.bases<GameEventInfo>();
     c.field("tickets", &GameEventBoardGameInfo::tickets_).hidden().json("_tickets").always();
