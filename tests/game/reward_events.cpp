@@ -49,6 +49,7 @@ TEST_CASE("parcels are opened in order, and a paid one is granted even if its pa
 TEST_CASE("the last parcel ends its event as completed") {
     PlayedEvent<GameEventRewardsMarathonInfo> play("event_rewards_marathon");
     for (int i = 0; i < std::ssize(play.event->Rewards()); i++) CHECK(play.event->ClaimItem(i));
+    play.event->Complete();  // as scripts do
     CHECK(play.event->State() == EventState::Inactive);
     CHECK(play.event->IsCompletedLastTime());
     CHECK(play.event->CompletionNumber() == 1);

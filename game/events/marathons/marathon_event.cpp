@@ -22,6 +22,12 @@ void MarathonEvent::CatchUp() {
     if (State() == EventState::Started && index_ == Count()) Complete();
 }
 
+// A script's own window completes the event after the last reward, which has already done so.
+void MarathonEvent::Finish(EventEnd end) {
+    const bool isDone = State() == EventState::Inactive && index_ == Count();
+    if (!isDone || end != EventEnd::Completed) RewardEvent::Finish(end);
+}
+
 bool MarathonEvent::ClaimItem(int itemIndex, bool isGranted) {
     if (!IsStarted("ClaimItem")) return false;
     if (itemIndex != index_ || index_ >= Count()) return Log().Error("Invalid claim order!"), false;

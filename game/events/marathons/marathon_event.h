@@ -22,6 +22,7 @@ class MarathonEvent : public RewardEvent {
   protected:
     const EventSettings& Settings() const override { return *settings_; }
     void OnActivate() override { index_ = 0; }
+    void Finish(EventEnd end) override;
     // To be called by ReadSettings(): for each reward in the script, and once after the last one.
     void AddReward(const Value& table);
     void LimitIndex();
