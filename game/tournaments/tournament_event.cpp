@@ -10,6 +10,7 @@
 #include "game/merge_board/items/merge_resources.h"
 #include "game/rewards/currency_helper.h"
 #include "game/tournaments/tournament_result.h"
+#include "platform/base/log.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
@@ -27,6 +28,11 @@ ITournamentManager& Tournaments() { return *Container::Get<ITournamentManager>()
 TournamentEvent::TournamentEvent(const char* settings, const char* windows, const char* scripts,
                                  const char* currencyIcon)
     : windows_(windows), scripts_(scripts), currencyIcon_(currencyIcon), settings_(settings) {}
+
+std::string TournamentEvent::NameInLog() const {
+    std::string name = ClassName(typeid(*this));
+    return name.erase(name.find("Info"), 4);
+}
 
 void TournamentEvent::CollectParts(std::vector<Owner*>& parts) {
     parts.push_back(run_.get());
@@ -110,15 +116,16 @@ void TournamentEvent::OnActivated() { Invite(false); }
 void TournamentEvent::StoreScore() { SetCustomContent("score", ToJson(score_)); }
 
 std::pair<int64_t, int64_t> TournamentEvent::GetCurJoinProgress() const {
-    if (!score_.Score()) Log().Error("Already joined!");
+    if (!score_.Score()) LogError(NameInLog() + ": Already joined!");
     return {score_.Score().value_or(minScoreToJoin_), minScoreToJoin_};
 }
 
 void TournamentEvent::PostScore(int64_t score) {
-    if (State() == EventState::Inactive) return Log().Error("Event not active!");
+    if (State() == EventState::Inactive) return LogError(NameInLog() + ": Event not active!");
     if (score < 1) return;
     const auto match = GetMatch();
-    if (State() == EventState::Started && match && !match->CanEnter) return Log().Warning("Event not active");
+    if (State() == EventState::Started && match && !match->CanEnter)
+        return LogWarning(NameInLog() + ": Event not active");
     db::UnitOfWork work(Connection());
     if (State() == EventState::Started) {
         OnPoints(score);
@@ -291,7 +298,7 @@ void TournamentEvent::Invite(bool now) {
 }
 
 void TournamentEvent::OpenScoreWindow(bool now) {
-    if (!GetMatch()) return Log().Error("Match not found!");
+    if (!GetMatch()) return LogError(NameInLog() + ": Match not found!");
     if (opening_.IsDone()) opening_ = ShowTable(now);
 }
 
@@ -301,7 +308,7 @@ Task<> TournamentEvent::ShowTable(bool now) {
 }
 
 void TournamentEvent::OnMainButtonClickAction() {
-    if (State() == EventState::Inactive) return Log().Error("Invalid game event state 'Inactive'!");
+    if (State() == EventState::Inactive) return LogError(NameInLog() + ": Invalid game event state 'Inactive'!");
     if (State() == EventState::Started)
         OpenScoreWindow(true);
     else

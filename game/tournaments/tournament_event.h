@@ -50,6 +50,8 @@ class TournamentEvent : public GameEventInfo {
     // `windows`: prefix of the window names. `scripts`: folder of the script.
     TournamentEvent(const char* settings, const char* windows, const char* scripts, const char* currencyIcon);
 
+    // The beginning of messages about joining, points and results, for which support searches: "GameEventMergeTournament".
+    std::string NameInLog() const;
     virtual void OnPoints(int64_t) {}                                   // same transaction as the points
     virtual void OnEntered() {}                                         // part of the transaction that stores the start
     virtual std::shared_ptr<Reward> UntakenGifts() { return nullptr; }  // gifts that were reached, but not taken

@@ -9,6 +9,7 @@
 #include "game/merge_board/rules/moves.h"
 #include "game/orders/tasks.h"
 #include "game/rewards/currency_helper.h"
+#include "platform/base/log.h"
 #include "platform/types/describe.h"
 #include "platform/types/shared_list.h"
 
@@ -59,7 +60,7 @@ void GameEventMergeTournamentInfo::OnActivate() {
 const GiftTrack& GameEventMergeTournamentInfo::Gifts() {
     if (isRead_) return gifts_;
     const auto match = GetMatch();
-    if (!match) return Log().Error("WaypointsData: Match is not available!"), gifts_;
+    if (!match) return LogError(NameInLog() + ".WaypointsData: Match is not available!"), gifts_;
     gifts_.SetWaypoints(ReadWaypoints(match->Metadata));
     isRead_ = true;
     return gifts_;

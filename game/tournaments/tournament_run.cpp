@@ -2,6 +2,7 @@
 
 #include "game/bots/match_local.h"
 #include "game/tournaments/tournament_event.h"
+#include "platform/base/log.h"
 #include "platform/outside/environment.h"
 
 namespace Game::GameEvents {
@@ -129,7 +130,7 @@ Task<bool> TournamentRun::FindPlayerEntry(MatchPtr match) {
     const TournamentTable table = co_await LoadTable(match, true);
     if (table.state != SearchTournamentState::Success) co_return false;
     playerEntry_ = table.player;
-    if (!playerEntry_) event_.Log().Error("Couldn't get player rank!");
+    if (!playerEntry_) LogError(event_.NameInLog() + ": Couldn't get player rank!");
     co_return true;
 }
 

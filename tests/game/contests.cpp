@@ -205,6 +205,8 @@ TEST_CASE_FIXTURE(Contests, "against bots, the prize comes even if the service n
     show->LookForTournament();
     Wait(3);
     CHECK(show->State() == EventState::Inactive);
+    show->PostScore(1);
+    CHECK(errors.lines.back() == "GameEventMergeTournament: Event not active!");
 }
 
 TEST_CASE_FIXTURE(Contests, "bots play until the end of a tournament, even if the device's clock is behind") {
