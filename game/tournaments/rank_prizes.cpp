@@ -7,9 +7,10 @@
 namespace Game {
 namespace {
 
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("RankPrizes");
+const auto rewardsLog = DeduzUrazod::LogManager::GetLogger("TournamentRewardProviderReward"),
+           lootBoxesLog = DeduzUrazod::LogManager::GetLogger("TournamentRewardProviderLootBox");
 
-std::optional<Deeplink> RewardLink(const std::string& link) {
+std::optional<Deeplink> RewardLink(const std::string& link, const DeduzUrazod::VortaLog& log) {
     Deeplink read(link);
     if (!read.IsValid()) return {};
     if (read.Type() == DeeplinkType::Reward) return read;
@@ -20,7 +21,7 @@ std::optional<Deeplink> RewardLink(const std::string& link) {
 }  // namespace
 
 std::shared_ptr<Reward> RewardOf(const std::string& link, const std::string& source) {
-    const auto read = RewardLink(link);
+    const auto read = RewardLink(link, rewardsLog);
     if (!read) return nullptr;
     auto reward = std::make_shared<Reward>(read->Data(), source);
     return reward->IsEmpty() ? nullptr : reward;
@@ -28,19 +29,19 @@ std::shared_ptr<Reward> RewardOf(const std::string& link, const std::string& sou
 
 std::shared_ptr<LootBox> LootBoxOf(const std::string& link, const std::string& source) {
     constexpr const char* kind = "lootboxtype";
-    const auto read = RewardLink(link);
+    const auto read = RewardLink(link, lootBoxesLog);
     if (!read) return nullptr;
     auto data = read->Data();
     data.erase(kind);
     auto reward = std::make_shared<Reward>(data, "");
     if (reward->IsEmpty()) return nullptr;
     const auto name = read->GetText(kind);
-    if (!name) return log.Error("'lootboxtype' is not defined!"), nullptr;
+    if (!name) return lootBoxesLog.Error("'lootboxtype' is not defined!"), nullptr;
     LootBoxType type{};
     if (int number = 0; DeduzUrazod::Utils::Int32TryParseFast(*name, number))
         type = static_cast<LootBoxType>(number);
     else if (!Value(*name).TryTo(type))
-        return log.Error("Invalid 'lootboxtype'!"), nullptr;
+        return lootBoxesLog.Error("Invalid 'lootboxtype'!"), nullptr;
     auto box = std::make_shared<LootBox>(type, std::move(reward), source);
     return box->IsValid() ? box : nullptr;
 }
@@ -50,8 +51,8 @@ void CloseGaps(std::vector<DeduzUrazod::PrizeBundle>& prizes) {
     int64_t expected = 1;
     for (auto& prize : prizes) {
         if (prize.rankFrom != expected) {
-            log.ErrorFormat("CreatePrizesList. Incorrect reward sequence for ranks [{}-{}]. Expect from rank {}",
-                            prize.rankFrom, prize.rankTo, expected);
+            rewardsLog.ErrorFormat("CreatePrizesList. Incorrect reward sequence for ranks [{}-{}]. Expect from rank {}",
+                                   prize.rankFrom, prize.rankTo, expected);
             prize.rankFrom = static_cast<int>(std::min<int64_t>(expected, INT32_MAX));
         }
         expected = int64_t{prize.rankTo} + 1;

@@ -31,7 +31,9 @@ std::optional<PayoutKind> KindOf(const std::string& key) {
     if (type == TypeName(typeOf<CurrencyType>) && name.TryTo(currency)) return currency;
     BonusType bonus{};
     if (type == TypeName(typeOf<BonusType>) && name.TryTo(bonus)) return bonus;
-    LogError("BoardState: Invalid key '" + key + "'!");
+    const bool isKnown = type.empty() || FindType(type);
+    LogError("StoreDictJsonConverter: " + (isKnown ? "Invalid key '" + key : "Couldn't find Enum type '" + type) +
+             "'!");
     return {};
 }
 
