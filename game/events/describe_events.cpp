@@ -9,6 +9,7 @@
 #include "game/events/game_event_button.h"
 #include "game/events/game_event_card.h"
 #include "game/events/game_events_manager.h"
+#include "game/events/game_events_scheduler.h"
 #include "game/events/marathons/game_event_ads_marathon_info.h"
 #include "game/events/marathons/game_event_rewards_marathon_info.h"
 #include "game/events/marathons/win_ads_marathon.h"
@@ -53,6 +54,7 @@ void DescribeEvents() {
     GameEventInfo::Describe();
     EventSettings::Describe();
     GameEventsManager::Describe();
+    GameEventsScheduler::Describe();
     GameEventButton::Describe();
     GameEventButtonWithInfo::Describe();
     GameEventCard::Describe();

@@ -6,6 +6,7 @@
 #include "engine/scripting/lua_script_helper.h"
 #include "game/events/game_event_info.h"
 #include "platform/outside/environment.h"
+#include "platform/types/describe.h"
 
 namespace Game::GameEvents {
 namespace {
@@ -105,6 +106,20 @@ GameEventsScheduler::Run GameEventsScheduler::GetEventNearestTime(const std::str
         if (now < start + duration) return {true, start, duration};
     }
     return {false, {}, duration};
+}
+
+void GameEventsScheduler::Describe() {
+    Class<GameEventsScheduler> c("DeduzUrazod.GameEvents.GameEventsScheduler");
+    c.constructor<std::string>();
+    c.method("Initialize", &GameEventsScheduler::Initialize);
+    c.method("GetEventNearestTime", +[](const GameEventsScheduler& calendar, const std::string& eventName,
+                                        DateTime& start, TimeSpan& duration) {
+        const Run run = calendar.GetEventNearestTime(eventName);
+        start = run.start;
+        duration = run.duration;
+        return run.isOn;
+    });
+    c.field("OnEventBegins", &GameEventsScheduler::OnEventBegins);
 }
 
 }  // namespace Game::GameEvents

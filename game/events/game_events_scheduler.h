@@ -30,6 +30,7 @@ class GameEventsScheduler final : public Owner {
     // Raised when an event begins while the game is running. If several begin at the same moment, it is only raised for
     // one of them.
     Event<const std::string&> OnEventBegins;
+    static void Describe();
 
   private:
     struct Entry {

@@ -2,6 +2,7 @@
 #include "game/events/game_events_scheduler.h"
 
 #include "platform/base/frame.h"
+#include "platform/lua/state.h"
 #include "tests/game/real_game.h"
 #include "tests/logged.h"
 
@@ -59,4 +60,10 @@ TEST_CASE_FIXTURE(Calendar, "a calendar gives the current or next run, and repor
     CHECK(calendar.GetEventNearestTime("never").start == DateTime());
     CHECK(calendar.GetEventNearestTime("nobody").duration == TimeSpan());
     CHECK(errors.lines.size() == 3);
+
+    LuaState lua("test");
+    lua.Run(R"(import("Game", "DeduzUrazod.GameEvents") own = GameEventsScheduler("calendar.lua") own:Initialize()
+               isOn, start, duration = own:GetEventNearestTime "fair"
+               assert(isOn and duration.TotalSeconds == 36.5 * 3600))",
+            "test");
 }
