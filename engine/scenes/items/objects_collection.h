@@ -116,7 +116,8 @@ class ClickableObjectsCollectionTemplate : public ObjectsCollectionTemplate<T> {
     template <class C>
     static void DescribeMembers(Class<C>& c) {
         ObjectsCollectionTemplate<T>::DescribeMembers(c);
-        c.field("PolygonsController", &ClickableObjectsCollectionTemplate::controller_);
+        c.property("PolygonsController", +[](const C& all) { return all.controller_; },
+                   +[](C& all, Ref<PolygonsController> controller) { all.controller_ = controller; });
     }
 
   private:
