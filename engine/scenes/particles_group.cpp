@@ -7,6 +7,7 @@
 #include "platform/effects/skeleton.h"
 #include "platform/objects/template.h"
 #include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
 
 namespace DeduzUrazod {
 
@@ -88,6 +89,14 @@ void TavroParticle::OnUpdate() {
 
 // --- ParticlesGroup
 
+// Effects of a scene that is seen through a camera lie above its items, in the last canvas that is part of the scene.
+Object& ParticlesGroup::DefaultParent() const {
+    if (Canvas::RootAbove(Host())) return Host();
+    const auto canvases = Host().GetAllInChildren<Canvas>();
+    const auto last = std::ranges::find_if(canvases.rbegin(), canvases.rend(), &Canvas::IsInScene);
+    return last == canvases.rend() ? Host() : (*last)->Host();
+}
+
 TavroParticle* ParticlesGroup::Make(const Value& prefab, Object* parent, const std::optional<std::string>& camera) {
     std::shared_ptr<Template> file;
     Ref<TavroParticle> listed;
@@ -103,7 +112,7 @@ TavroParticle* ParticlesGroup::Make(const Value& prefab, Object* parent, const s
         listed = prefab.To<Ref<TavroParticle>>();
     }
     const Object& original = file ? file->Root() : listed->Host();
-    Object& copy = Object::Copy(original, parent ? parent : &Host());
+    Object& copy = Object::Copy(original, parent ? parent : &DefaultParent());
     if (camera) {
         if (camera->empty())
             SceneTools::SetActiveCameraLayer(copy);

@@ -72,6 +72,7 @@ class ParticlesGroup final : public Component {
     static void Describe();
 
   private:
+    Object& DefaultParent() const;
     TavroParticle* Make(const Value& prefab, Object* parent, const std::optional<std::string>& camera);
     std::vector<Ref<TavroParticle>> particles_;
 };

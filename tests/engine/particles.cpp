@@ -9,6 +9,7 @@
 #include "platform/lua/state.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/template.h"
+#include "platform/ui/canvas.h"
 #include "tests/logged.h"
 #include "tests/platform/empty_page.h"
 
@@ -90,6 +91,18 @@ TEST_CASE("a script can change what an effect shows") {
         assert(burst.Sprite == "" and burst.Group == "")
     )",
               "sky");
+}
+
+TEST_CASE("an effect in a scene that is seen through a camera is part of the scene") {
+    Sky sky;
+    const Ref<Object> room = &Object::Make("room"), items = &Object::Make("items", room.Get()),
+                      buttons = &Object::Make("buttons", room.Get());
+    items->Add<Canvas>().PutInScene();
+    buttons->Add<Canvas>();
+    const TavroParticle& burst = *room->Add<ParticlesGroup>().PlayParticle("burst", {700, 900});
+    CHECK(burst.Host().Parent() == items.Get());
+    CHECK(burst.Host().WorldPosition() == Vector2(700, 900));
+    Destroy(*room);
 }
 
 TEST_CASE("an effect without playOnAwake waits until it is played") {
