@@ -213,8 +213,9 @@ widget("window", {
     p.close and press{ "btnClose", public = true, sprite = "close", free = true, top = -14, right = -14 } }
 end)
 
--- A screen of the game, or a layer above all screens. Its behaviour is in a class derived from LocationScene.
-widget("scene", {}, function(p)
-  return box{ fill = 0, Canvas{}, ScenesManagerHelperBegin{}, SceneResLoader{ _groupName = p.name }, LocationScene{},
+-- A screen of the game, or a layer above all screens. Its behaviour is in a class derived from LocationScene. With
+-- `camera`, it is seen through a camera, and has canvases of its own.
+widget("scene", { camera = false }, function(p)
+  return box{ fill = 0, not p.camera and Canvas{}, ScenesManagerHelperBegin{}, SceneResLoader{ _groupName = p.name }, LocationScene{},
     ScenesManagerHelperEnd{} }
 end)
