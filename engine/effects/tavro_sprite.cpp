@@ -107,6 +107,8 @@ void TavroSprite::Describe() {
     Class<TavroSprite> c("DeduzUrazod.TavroSprite");
     c.bases<TavroAbstractSprite>();
     c.property("Effects", &TavroSprite::Effects);
+    // Whether the picture is stored rotated, which ours never are. It is also true if there is none.
+    c.property("IsRotated", +[](const TavroSprite& sprite) { return !sprite.Picture(); });
 }
 
 void RadialFilledSprite::Describe() {

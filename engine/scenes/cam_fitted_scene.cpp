@@ -150,6 +150,8 @@ void CamFittedScene::Describe() {
     c.method("SetupCamera", &CamFittedScene::SetupCamera);
     c.method("CalcCameraPosition", &CamFittedScene::CalcCameraPosition);
     c.method("GetFocusPoint", &CamFittedScene::GetFocusPoint);
+    c.method("OnSceneDrag", &CamFittedScene::OnSceneDrag);
+    c.method("OnSceneScale", &CamFittedScene::OnSceneScale);
     c.property("VisibleRect", &CamFittedScene::VisibleRect, &CamFittedScene::SetVisibleRect);
     c.parts<&CamFittedScene::cameraParams_, &CamFittedScene::overrideDefaultSize_, &CamFittedScene::cameraHeight_,
             &CamFittedScene::focusPoint_>();

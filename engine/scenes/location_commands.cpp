@@ -81,6 +81,8 @@ void LocationScene::DescribeCommands(Class<LocationScene>& c) {
         if (s.ItemOnCursor()) s.RestoreItemFromCursorDefaults();
     });
     c.method("OnClickWithItemOnCursor", &LocationScene::OnClickWithItemOnCursor);
+    c.method("OnClickWithItemOnCursorInInventory", &LocationScene::OnClickWithItemOnCursorInInventory);
+    c.method("OnActionWithItemOnCursorWithUI", &LocationScene::OnActionWithItemOnCursorWithUI);
     c.method("OnMessage", &LocationScene::OnMessage);
 }
 

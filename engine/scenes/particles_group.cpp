@@ -30,13 +30,21 @@ ShaderEffects* TavroParticle::Effects() const {
 
 CompositeKey TavroParticle::Sprite() const {
     const Particles* particles = Particle();
-    return particles && !particles->Sprites().empty() ? CompositeKey(particles->Sprites().front()) : CompositeKey();
+    if (particles && !particles->Sprites().empty()) return CompositeKey(particles->Sprites().front());
+    return group_.empty() ? CompositeKey() : CompositeKey(group_);
 }
 
 void TavroParticle::SetSprite(const std::string& groupName, const std::string& name) {
+    group_ = groupName;
     if (Particles* particles = Particle())
         particles->SetSprites(name.empty() ? std::vector<std::string>()
                                            : std::vector{groupName + CompositeKey::Delimiter + name});
+}
+
+void TavroParticle::SetSpriteName(const std::string& name) {
+    if (!CompositeKey::HasDelimiter(name)) return SetSprite(Sprite().GroupName(), name);
+    const CompositeKey key(name);
+    SetSprite(key.GroupName(), key.ResourceName());
 }
 
 void TavroParticle::Hold(bool held) {
@@ -199,17 +207,16 @@ void TavroParticle::Describe() {
     c.method("Play", &TavroParticle::Play);
     c.property("Particle", &TavroParticle::Particle);
     c.property("Sprite", +[](const TavroParticle& particle) { return particle.Sprite().ResourceName(); },
-               +[](TavroParticle& particle, const std::string& name) {
-        const CompositeKey key(name);
-        if (key.HasResourceName())
-            particle.SetSprite(key.GroupName(), key.ResourceName());
-        else
-            particle.SetSprite(particle.Sprite().GroupName(), name);
-    });
+               &TavroParticle::SetSpriteName);
+    c.method("SetSpriteName", &TavroParticle::SetSpriteName);
     c.property("Group", +[](const TavroParticle& particle) { return particle.Sprite().GroupName(); });
     c.method("SetSprite",
              +[](TavroParticle& particle, const std::string& name, const std::string& group,
                  std::optional<ResourceType>, std::optional<LogLevel>) { particle.SetSprite(group, name); });
+    c.method("SetGroupName", +[](TavroParticle& particle, const std::string& group) {
+        particle.SetSprite(group, particle.Sprite().ResourceName());
+    });
+    c.property("ResType", +[](const TavroParticle&) { return ResourceType::ParticleSprite; });
     c.method("ResetSprite", +[](TavroParticle& particle) { particle.SetSprite({}, {}); });
     c.method("ApplySprite", +[](TavroParticle&, std::optional<LogLevel>) {});  // sprites are always applied at once
     c.property("Effects", &TavroParticle::Effects);

@@ -33,6 +33,7 @@ class TavroParticle final : public Component, public UpdateHandler, public IAnim
     ShaderEffects* Effects() const;
     CompositeKey Sprite() const;
     void SetSprite(const std::string& groupName, const std::string& name);
+    void SetSpriteName(const std::string& name);  // in the same group, or "group:name"
     static void Describe();
 
   protected:
@@ -42,6 +43,7 @@ class TavroParticle final : public Component, public UpdateHandler, public IAnim
 
   private:
     void Hold(bool held);
+    std::string group_;             // used while there is no picture
     bool playOnAwake_ = true;       // if not, the object is hidden except while it plays: call Play()
     bool isCompletionDue_ = false;  // OnComplete is still to be called
     bool wasIdle_ = false;          // it had already ended when it was paused

@@ -89,6 +89,9 @@ TEST_CASE("a script can change what an effect shows") {
         assert(burst.Sprite == "cake" and burst.Group == "fair")
         burst:ResetSprite()
         assert(burst.Sprite == "" and burst.Group == "")
+        burst:SetGroupName("garden")
+        burst:SetSpriteName("rose")
+        assert(burst.Sprite == "rose" and burst.Group == "garden")
     )",
               "sky");
 }

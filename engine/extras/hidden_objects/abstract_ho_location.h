@@ -72,15 +72,15 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     std::vector<int> CurSearchListKeys() const;  // ids of the listed objects that aren't found yet
 
     // These do nothing for an item that isn't to be found.
-    void PickItem(ISceneItem& item);
-    void MarkItemAsFound(ISceneItem& item);  // without a sound, and without extern_OnPickItem
+    virtual void PickItem(ISceneItem& item);
+    virtual void MarkItemAsFound(ISceneItem& item);  // without a sound, and without extern_OnPickItem
     void MarkItemAsFound(const std::string& itemName);
-    void MarkTaskCompleted(ISceneItem& item);  // only in the list
+    virtual void MarkTaskCompleted(ISceneItem& item);  // only in the list
     void MarkTaskCompleted(const std::string& itemName);
-    void CompleteItemFoundAnim(ISceneItem& item, bool forced);
+    virtual void CompleteItemFoundAnim(ISceneItem& item, bool forced);
     // Points at some of the objects to be found; if `count` is below 1, at the configured number. If they aren't
     // visible, the camera moves there first. Returns false if there are none, and while the camera is moving.
-    bool ShowHint(int count);
+    virtual bool ShowHint(int count);
     static void Describe();
 
   protected:

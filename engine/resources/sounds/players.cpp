@@ -31,7 +31,7 @@ void RegisterInstance(Ref<T>& instance, T& self) {
 static std::array<float, 4> volumes{1, 1, 1, 1};  // by group
 
 void SetVolume(audio::Group group, float value) {
-    volumes[static_cast<size_t>(group)] = value;
+    volumes[static_cast<size_t>(group)] = std::max(value, Utils::silence);
     audio::SetVolume(group, Utils::LinearToDb(value));
 }
 
