@@ -21,29 +21,21 @@ T ValueOrThrow(db::Result<T> result) {
     if constexpr (!std::is_void_v<T>) return std::move(*result);
 }
 
-// Named queries may have their columns in any order.
-std::string TextOf(const db::Row& row, std::string_view column) {
+// Named queries may have their columns in any order. Returns nullopt for null.
+std::optional<std::string> Cell(const db::Row& row, std::string_view column) {
     int index = 0;
     while (index < row.Columns() && row.Name(index) != column) ++index;
     if (index == row.Columns()) throw std::runtime_error(fmt::format("DataAccess: there is no column '{}'", column));
+    if (row.KindOf(index) == db::Kind::Null) return {};
     return std::string(row.Text(index));
 }
 
 std::optional<Stored> Find(const db::Query& query) {
     std::optional<Stored> stored;
-    ValueOrThrow(DataRequesterLocal::Connection().Read(
-        query, [&](const db::Row& row) { stored = {TextOf(row, "value"), TextOf(row, "type")}; }));
-    return stored;
-}
-
-// Returns the column "value" of the first row, or nullopt if it contains no number, as the sum of no rows.
-std::optional<int> FindNumber(const db::Query& query) {
-    std::optional<std::string> text;
     ValueOrThrow(DataRequesterLocal::Connection().Read(query, [&](const db::Row& row) {
-        if (!text) text = TextOf(row, "value");
+        stored = {Cell(row, "value").value_or(""), Cell(row, "type").value_or("")};
     }));
-    int number = 0;
-    return text && TextToValue(*text, typeOf<int>, &number) ? std::optional(number) : std::nullopt;
+    return stored;
 }
 
 // Converts a value to its text and type name, as the queries expect them.
@@ -161,10 +153,27 @@ ColumnTable DataAccess::SceneValuesGetByExt(std::string_view chapter, std::strin
     return ValueOrThrow(DataRequesterLocal::GetDataByQuery(QueriesHolder::GetQuery("SceneGetValuesByExt", id, ext)));
 }
 
+bool DataAccess::TryGetValue(const db::Query& query, const Type& type, void* value) {
+    bool hasRow = false, isRead = false;
+    std::string text;
+    ValueOrThrow(DataRequesterLocal::Connection().Read(query, [&](const db::Row& row) {
+        if (std::exchange(hasRow, true)) return;
+        const std::optional<std::string> cell = Cell(row, "value");
+        isRead = cell && TextToValue(*cell, type, value);
+        text = cell.value_or("");
+    }));
+    if (hasRow && !isRead) {
+        LogError(fmt::format("DataAccess: Can't convert value '{}' to type {}. Query:\n{}", text, TypeName(type),
+                             query.Text()));
+    }
+    return isRead;
+}
+
 int DataAccess::SaveIdGet(std::string_view chapter, std::string_view scene) {
-    if (const auto id = FindNumber(QueriesHolder::GetQuery("SaveIdGet", chapter, scene))) return *id;
-    if (!Run("SaveIdInsert", chapter, scene)) return 0;  // no scene has this id
-    return FindNumber(QueriesHolder::GetQuery("SaveIdGetLast")).value_or(0);
+    int id = 0;
+    if (TryGetValue(QueriesHolder::GetQuery("SaveIdGet", chapter, scene), id)) return id;
+    if (Run("SaveIdInsert", chapter, scene)) TryGetValue(QueriesHolder::GetQuery("SaveIdGetLast"), id);
+    return id;
 }
 
 std::vector<std::string> DataAccess::InvGetList() {
@@ -178,7 +187,9 @@ bool DataAccess::InvAddItems(std::string_view item, int count) { return Run("Inv
 bool DataAccess::InvRemoveItems(std::string_view item, int count) { return Run("InvRemoveItems", item, count); }
 
 int DataAccess::InvGetItemCount(std::string_view item) {
-    return FindNumber(QueriesHolder::GetQuery("InvGetNumOfItem", item)).value_or(0);
+    int count = 0;
+    TryGetValue(QueriesHolder::GetQuery("InvGetNumOfItem", item), count);
+    return count;
 }
 
 JsonStorage InGlobalValue(const std::string& name) {

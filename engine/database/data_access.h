@@ -54,6 +54,14 @@ class DataAccess {
     static bool ChapterValueClearChapter(std::string_view chapter);
     static bool SceneClearChapter(std::string_view chapter);
 
+    // Reads the column "value" of a query's first row. Returns false if there is no row, and also if the value can't be
+    // converted, which is logged.
+    template <class T>
+    static bool TryGetValue(const db::Query& query, T& value) {
+        value = {};
+        return TryGetValue(query, typeOf<T>, &value);
+    }
+
     // Returns the columns "name" and "value", even if there are no rows.
     static ColumnTable SceneValuesGetByExt(std::string_view chapter, std::string_view scene, std::string_view ext);
     // Returns the database id of a scene in a chapter, and creates it on first use. 0 if that fails.
@@ -65,6 +73,7 @@ class DataAccess {
     static int InvGetItemCount(std::string_view item);
 
   private:
+    static bool TryGetValue(const db::Query& query, const Type& type, void* value);
     // These leave `target` unchanged if there is no suitable value.
     static void GetGlobal(std::string_view name, const Type& type, void* target);
     static void GetOfChapter(std::string_view chapter, std::string_view name, const Type& type, void* target);

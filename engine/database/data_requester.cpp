@@ -42,15 +42,6 @@ void DataRequesterLocal::Destroy() { shared.Close(); }
 
 SqliteConnection& DataRequesterLocal::Connection() { return shared; }
 
-db::Result<Value> DataRequesterLocal::ReadValue(const db::Query& query) {
-    const db::Result<ColumnTable> table = GetDataByQuery(query);
-    if (!table) return std::unexpected(table.error());
-    const auto cells = table->find("value");
-    if (cells != table->end()) return cells->second.empty() ? Value() : cells->second.front();
-    const std::string text = fmt::format("Query \"{}\" doesn't return the column \"value\"", query.Text());
-    return LogError(text), std::unexpected(db::Error{.text = text});
-}
-
 bool QueriesHolder::Initialize() {
     auto read = shared.ReadRowsToDictionary<std::string, std::string, std::less<>>("SELECT name, query FROM querys");
     if (!read) return false;

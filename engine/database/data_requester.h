@@ -30,9 +30,6 @@ struct DataRequesterLocal {
     static db::Result<ColumnTable> GetDataByQuery(const db::Query& query) {
         return Connection().ReadColumnsToDictionary(query);
     }
-    // Reads the column "value" of the first row, as which named queries return single values. Returns an empty value if
-    // there is no row.
-    static db::Result<Value> ReadValue(const db::Query& query);
     template <class T>
     static db::Result<std::vector<T>> ReadRows(const db::Query& query, bool isAllExpected = true) {
         return Connection().ReadRowsToModel<T>(query, isAllExpected);

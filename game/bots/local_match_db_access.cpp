@@ -1,20 +1,15 @@
 #include "game/bots/local_match_db_access.h"
 
-#include "engine/database/data_requester.h"
+#include "engine/database/data_access.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 #include "platform/types/shared_list.h"
 
 namespace Game::LocalMatchDbAccess {
 
-using DeduzUrazod::DataRequesterLocal, DeduzUrazod::QueriesHolder;
+using DeduzUrazod::DataAccess, DeduzUrazod::DataRequesterLocal, DeduzUrazod::QueriesHolder;
 
 namespace {
-
-std::optional<int64_t> ReadId(const db::Query& query) {
-    const Value id = DataRequesterLocal::ReadValue(query).value_or(Value());
-    return id.IsNothing() ? std::nullopt : std::optional(id.To<int64_t>());
-}
 
 std::vector<EntryData> Read(const db::Query& query) {
     return DataRequesterLocal::ReadRows<EntryData>(query).value_or(std::vector<EntryData>());
@@ -23,12 +18,14 @@ std::vector<EntryData> Read(const db::Query& query) {
 }  // namespace
 
 int64_t GetKeyId(const std::string& eventName) {
-    if (const auto id = ReadId(QueriesHolder::GetQuery("LocalMatchPlayersGetKeyId", eventName))) return *id;
-    return ReadId(QueriesHolder::GetQuery("LocalMatchPlayersAddKeyId", eventName)).value_or(-1);
+    int64_t id = 0;
+    if (DataAccess::TryGetValue(QueriesHolder::GetQuery("LocalMatchPlayersGetKeyId", eventName), id)) return id;
+    return DataAccess::TryGetValue(QueriesHolder::GetQuery("LocalMatchPlayersAddKeyId", eventName), id) ? id : -1;
 }
 
 int64_t AddPlayer(int64_t keyId, const db::Arg& data) {
-    if (const auto id = ReadId(QueriesHolder::GetQuery("LocalMatchPlayerAdd", keyId, data))) return *id;
+    int64_t id = 0;
+    if (DataAccess::TryGetValue(QueriesHolder::GetQuery("LocalMatchPlayerAdd", keyId, data), id)) return id;
     return LogError("LocalMatchDbAccess: Database request error!"), -1;
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/container.h"
 #include "engine/database/after_commit.h"
-#include "engine/database/data_requester.h"
+#include "engine/database/data_access.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "platform/outside/environment.h"
@@ -24,11 +24,10 @@ bool GameEventInfo::Initialize(const std::string& name, const std::shared_ptr<Lu
     log_ = LogManager::GetLogger(ClassName(typeid(*this)));
     name_ = name;
     try {
-        const auto stored = DataRequesterLocal::ReadValue(QueriesHolder::GetQuery("GameEventGetData", name));
-        if (!stored) throw std::runtime_error(stored.error().text);
-        isStored_ = !stored->IsNothing();
+        std::string stored;
+        isStored_ = DataAccess::TryGetValue(QueriesHolder::GetQuery("GameEventGetData", name), stored);
         if (isStored_) {
-            const Json json = Json::Parse(stored->To<std::string>());
+            const Json json = Json::Parse(stored);
             FillFromJson(*this, json);
             FillFromJson(customData_, json["_customData"]);
             if (state_ != EventState::Active && state_ != EventState::Started) state_ = EventState::Inactive;

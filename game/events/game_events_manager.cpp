@@ -1,7 +1,7 @@
 #include "game/events/game_events_manager.h"
 
 #include "engine/database/after_commit.h"
-#include "engine/database/data_requester.h"
+#include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "game/events/game_event_info.h"
 #include "platform/base/log.h"
@@ -206,7 +206,9 @@ void DescribeGameEventDbAccess() {
     struct GameEventDbAccess {};
     Class<GameEventDbAccess> c("DeduzUrazod.GameEvents.GameEventDbAccess");
     c.staticMethod("GetData", +[](const std::string& eventName) {
-        return DataRequesterLocal::ReadValue(QueriesHolder::GetQuery("GameEventGetData", eventName)).value_or(Value());
+        std::string data;
+        const bool isStored = DataAccess::TryGetValue(QueriesHolder::GetQuery("GameEventGetData", eventName), data);
+        return isStored ? std::optional(data) : std::nullopt;
     });
     c.staticMethod("AddEvent", +[](const std::string& eventName, const std::string& data) {
         DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery("GameEventAdd", eventName, data));

@@ -1,24 +1,22 @@
 #include "game/tasks/game_tasks_db_access.h"
 
-#include "engine/database/data_requester.h"
+#include "engine/database/data_access.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 #include "platform/types/shared_list.h"
 
 namespace Game::GameTasks::GameTasksDbAccess {
 
-using DeduzUrazod::DataRequesterLocal, DeduzUrazod::QueriesHolder;
+using DeduzUrazod::DataAccess, DeduzUrazod::DataRequesterLocal, DeduzUrazod::QueriesHolder;
 
 int AddTask(const std::string& data) {
     auto& connection = DataRequesterLocal::Connection();
     db::UnitOfWork work(connection);
-    const Value freeId = DataRequesterLocal::ReadValue(QueriesHolder::GetQuery("GameTaskGetFreeId")).value_or(Value());
-    int id = -1;
-    if (!freeId.IsNothing()) {
-        id = freeId.To<int>();
+    int id = 0;
+    if (DataAccess::TryGetValue(QueriesHolder::GetQuery("GameTaskGetFreeId"), id)) {
         UpdateTask(id, data);
-    } else if (connection.Run(QueriesHolder::GetQuery("GameTaskAdd", data))) {
-        id = static_cast<int>(connection.LastId());
+    } else {
+        id = connection.Run(QueriesHolder::GetQuery("GameTaskAdd", data)) ? static_cast<int>(connection.LastId()) : -1;
     }
     if (work.Commit() && id >= 0) return id;
     return LogError("GameTasksDbAccess: Database request error!"), -1;

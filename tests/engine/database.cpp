@@ -190,7 +190,9 @@ TEST_CASE_FIXTURE(GameDatabase, "values of scenes, chapters and counted items do
          "SELECT 'items' AS unit, SUM(count) AS value FROM inventory WHERE item_name='{0}'"}));
     REQUIRE(QueriesHolder::Initialize());
     CHECK(DataAccess::InvGetItemCount("key") == 3);
+    const Errors errors;
     CHECK(DataAccess::InvGetItemCount("absent") == 0);
+    CHECK(errors.lines.size() == 1);
 }
 
 TEST_CASE_FIXTURE(GameDatabase, "a value that can't be read is never treated as missing") {
