@@ -2,9 +2,9 @@
 #include <stdexcept>
 
 #include "engine/core/conversions.h"
-#include "engine/core/later.h"
 #include "engine/core/parsing.h"
 #include "engine/core/paths.h"
+#include "engine/core/utils.h"
 #include "platform/lua/state.h"
 #include "platform/objects/object.h"
 #include "platform/outside/environment.h"

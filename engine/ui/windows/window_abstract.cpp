@@ -1,6 +1,6 @@
 #include "engine/ui/windows/window_abstract.h"
 
-#include "engine/core/later.h"
+#include "engine/core/utils.h"
 #include "engine/resources/shown_pictures.h"
 #include "engine/texts/locale_manager.h"
 #include "engine/ui/windows/windows_manager.h"

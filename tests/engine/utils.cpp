@@ -1,4 +1,4 @@
-#include "engine/core/later.h"
+#include "engine/core/utils.h"
 
 #include <doctest/doctest.h>
 

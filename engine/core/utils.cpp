@@ -1,4 +1,4 @@
-#include "engine/core/later.h"
+#include "engine/core/utils.h"
 
 #include "engine/core/coroutine_starter.h"
 #include "platform/http/http.h"

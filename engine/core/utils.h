@@ -1,4 +1,5 @@
-// Utilities for scripts, which can't await tasks: Utils.InvokeWithDelay(2, function() ... end)
+// What scripts know as Utils, together with conversions.h, parsing.h and paths.h:
+//     Utils.InvokeWithDelay(2, function() ... end)
 #pragma once
 #include "platform/base/action.h"
 
