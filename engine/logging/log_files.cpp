@@ -122,9 +122,13 @@ void LogFiles::BeginPart() {
     Add({.kind = LogKind::Log, .beginsPart = true}, {});
     {
         const std::lock_guard lock(mutex_);
-        if (!std::exchange(hasEnded_, false)) return;
+        if (!hasEnded_) return;
     }
-    if (thread_.joinable()) thread_.join();
+    if (thread_.joinable()) thread_.join();  // may still be reporting that the disk is full
+    {
+        const std::lock_guard lock(mutex_);
+        hasEnded_ = false;
+    }
     thread_ = std::thread([this] { Run(); });
 }
 

@@ -3,7 +3,9 @@
 #include <doctest/doctest.h>
 #include <fmt/format.h>
 
+#include <atomic>
 #include <chrono>
+#include <thread>
 
 #include "engine/core/analytics.h"
 #include "engine/support/error_sender.h"
@@ -114,6 +116,22 @@ TEST_CASE("nothing is written while the newest file is being read") {
     CHECK(logs.Part(1) == before);
     logs.files.Resume();
     CHECK(logs.Entries().ends_with("meanwhile\r\n"));
+}
+
+TEST_CASE("a new file can be begun while a full disk is being reported") {
+    const TemporaryFolder folder;
+    const DateTime start = DateTime::Of(2024, 1, 31, 8, 15);
+    std::filesystem::create_symlink("/dev/full", folder.path / LogFiles::FileName(start, 1));
+    std::atomic<bool> isFull = false;
+    LogFiles files({.folder = folder.path, .start = start, .onDiskFull = [&] {
+        isFull = true;
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    }});
+    while (!isFull) std::this_thread::yield();
+    files.BeginPart();
+    while (!files.Finish()) {
+    }
+    CHECK(files::Read(folder.path / LogFiles::FileName(start, 2)).value_or("").contains("(part 2)"));
 }
 
 TEST_CASE("a message that is logged in every frame is reported once, with the number of repetitions") {
