@@ -8,7 +8,7 @@
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_app_config.h"
-#include "engine/ui/popup_info_handler.h"
+#include "engine/ui/components/popup_info_prefab.h"
 #include "game/settings/remote_config.h"
 #include "game/settings/remote_models.h"
 #include "platform/outside/environment.h"
