@@ -104,8 +104,9 @@ std::string UriCombine(std::initializer_list<std::string_view> uriParts) {
     return uri;
 }
 
-bool GetPpuValueFromFilePathName(std::string_view name, bool useDefault, std::string& ppuText, int& ppu) {
-    ppuText.clear();
+bool GetPpuValueFromFilePathName(std::string_view name, bool useDefault, std::optional<std::string>& ppuText,
+                                 int& ppu) {
+    ppuText.reset();
     ppu = 1;
     size_t at = name.find('@');
     if (at == std::string_view::npos) {
@@ -113,11 +114,12 @@ bool GetPpuValueFromFilePathName(std::string_view name, bool useDefault, std::st
         return useDefault;
     }
     ppuText = name.substr(at, 3);
-    if (ppuText.size() > 1 && std::isdigit(static_cast<unsigned char>(ppuText[1]))) {
-        ppu = ppuText[1] - '0';
+    const char digit = name.size() > at + 1 ? name[at + 1] : ' ';
+    if (std::isdigit(static_cast<unsigned char>(digit))) {
+        ppu = digit - '0';
         return true;
     }
-    LogError(fmt::format("Can't parse int from string: '{}'", ppuText));
+    LogError(fmt::format("Can't parse int from string: '{}'", *ppuText));
     return false;
 }
 

@@ -1,6 +1,7 @@
 // String operations on file paths and URLs. Results use '/'; input may also contain backslashes.
 #pragma once
 #include <initializer_list>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -20,7 +21,7 @@ std::string AddTailToDirectoryPath(std::string_view directoryPath, std::string_v
 // parts are skipped and logged as errors.
 std::string UriCombine(std::initializer_list<std::string_view> uriParts);
 
-// Reads the scale 2 from "button@2x". Without an '@', `ppu` is 1 and the result is `useDefault`.
-bool GetPpuValueFromFilePathName(std::string_view name, bool useDefault, std::string& ppuText, int& ppu);
+// Reads the scale 2 and its text "@2x" from "button@2x". Without an '@', `ppu` is 1 and the result is `useDefault`.
+bool GetPpuValueFromFilePathName(std::string_view name, bool useDefault, std::optional<std::string>& ppuText, int& ppu);
 
 }  // namespace DeduzUrazod::Utils

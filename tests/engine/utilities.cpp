@@ -87,7 +87,7 @@ TEST_CASE("numbers, durations and colours are parsed from texts") {
     CHECK(Utils::ColorFromHex("FF00FF00") == Color{0, 1, 0, 1});
     CHECK(Utils::ColorFromHex("00FF00").a == 0);
     CHECK(Utils::ColorFromHex("#FF0000") == Color{1, 0, 0, 1});
-    std::string text;
+    std::optional<std::string> text;
     int ppu;
     CHECK((Utils::GetPpuValueFromFilePathName("icon@2x.png", false, text, ppu) && text == "@2x" && ppu == 2));
     CHECK_FALSE(Utils::GetPpuValueFromFilePathName("icon@", false, text, ppu));
@@ -114,6 +114,7 @@ TEST_CASE("scripts can join paths, parse numbers, convert points and choose at r
         expect({ "../b/c", "/data/res.bak" }, Utils.MakeRelativePath("/a/b/c", "/a/x"),
             Utils.AddTailToDirectoryPath("/data/res", ".bak"))
         expect({ true, "@2x", 2 }, Utils.GetPpuValueFromFilePathName("icon@2x", false))
+        assert(select(2, Utils.GetPpuValueFromFilePathName("icon", true)) == nil)
         expect({ true, 12 }, Utils.Int32TryParseFast("ab12cd", 2, 2))
         expect({ false, 0 }, Utils.Int32TryParseFast("ab12", 2, 5))
         expect({ -7, 0, 1.5 }, Utils.Int32ParseFast("-7"), Utils.Int32ParseFast("5", 1, 0), Utils.FloatParseFast("1.5"))
