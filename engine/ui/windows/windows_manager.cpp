@@ -55,8 +55,13 @@ void IWindowsManager::SendAnalyticsEvent(const std::string& event, const std::st
     Container::Get<IAnalyticsManager>()->Send(AnalyticsEvent(event).AddAttribute("entity_name", window));
 }
 
-void IWindowsManager::Describe() {
-    using Arguments = const std::optional<std::vector<Value>>&;
+namespace {
+
+// Scripts may omit the arguments of a window.
+using Given = const std::optional<std::vector<Value>>&;
+std::vector<Value> OrNone(Given arguments) { return arguments.value_or(std::vector<Value>()); }
+
+void DescribeQueue() {
     using Scenes = const std::vector<std::string>&;
     Class<IWindowsQueue> queue("DeduzUrazod.IWindowsQueue");
     queue.method("TryShowWindow", &IWindowsQueue::TryShowWindow);
@@ -67,35 +72,40 @@ void IWindowsManager::Describe() {
     queue.method("SetWindowPriority", &IWindowsQueue::SetWindowPriority);
     queue.method("IsWindowInQueue", &IWindowsQueue::IsWindowInQueue);
     queue.method("RemoveWindowFromQueue", &IWindowsQueue::RemoveWindowFromQueue);
-    queue.method("PushWindow", +[](IWindowsQueue& all, const std::string& name, Arguments arguments) {
-        all.PushWindow(name, arguments.value_or(std::vector<Value>()));
+    queue.method("PushWindow", +[](IWindowsQueue& all, const std::string& name, Given arguments) {
+        all.PushWindow(name, OrNone(arguments));
     });
     queue.method("PushWindowInScenes",
-                 +[](IWindowsQueue& all, const std::string& name, Scenes scenes, Arguments arguments) {
-        all.PushWindowInScenes(name, scenes, arguments.value_or(std::vector<Value>()));
+                 +[](IWindowsQueue& all, const std::string& name, Scenes scenes, Given arguments) {
+        all.PushWindowInScenes(name, scenes, OrNone(arguments));
     });
     queue.method("PushWindowInScene",
-                 +[](IWindowsQueue& all, const std::string& name, const std::string& scene, Arguments arguments) {
-        all.PushWindowInScenes(name, {scene}, arguments.value_or(std::vector<Value>()));
+                 +[](IWindowsQueue& all, const std::string& name, const std::string& scene, Given arguments) {
+        all.PushWindowInScenes(name, {scene}, OrNone(arguments));
     });
     queue.method("PushWindowExcludeScenes",
-                 +[](IWindowsQueue& all, const std::string& name, Scenes scenes, Arguments arguments) {
-        all.PushWindowExcludeScenes(name, scenes, arguments.value_or(std::vector<Value>()));
+                 +[](IWindowsQueue& all, const std::string& name, Scenes scenes, Given arguments) {
+        all.PushWindowExcludeScenes(name, scenes, OrNone(arguments));
     });
     queue.method("PushWindowExcludeScene",
-                 +[](IWindowsQueue& all, const std::string& name, const std::string& scene, Arguments arguments) {
-        all.PushWindowExcludeScenes(name, {scene}, arguments.value_or(std::vector<Value>()));
+                 +[](IWindowsQueue& all, const std::string& name, const std::string& scene, Given arguments) {
+        all.PushWindowExcludeScenes(name, {scene}, OrNone(arguments));
     });
+}
 
+}  // namespace
+
+void IWindowsManager::Describe() {
+    DescribeQueue();
     Class<IWindowsManager> c("DeduzUrazod.IWindowsManager");
     c.bases<IWindowsQueue>();
     for (const char* name : {"OpenWindow", "OpenWindowLua"}) {
-        c.method(name, +[](IWindowsManager& all, const std::string& window, Arguments arguments) {
-            return all.OpenWindow(window, arguments.value_or(std::vector<Value>()));
+        c.method(name, +[](IWindowsManager& all, const std::string& window, Given arguments) {
+            return all.OpenWindow(window, OrNone(arguments));
         });
     }
-    c.method("OpenWindowPopUp", +[](IWindowsManager& all, const std::string& name, Arguments arguments) {
-        return all.OpenWindowPopUp(name, arguments.value_or(std::vector<Value>()));
+    c.method("OpenWindowPopUp", +[](IWindowsManager& all, const std::string& name, Given arguments) {
+        return all.OpenWindowPopUp(name, OrNone(arguments));
     });
     c.method("GetWindow", &IWindowsManager::GetWindow);
     c.method("GetWindows", &IWindowsManager::GetWindows);
