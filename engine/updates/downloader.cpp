@@ -9,6 +9,7 @@
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
+#include "platform/base/threads.h"
 #include "platform/digests/digests.h"
 #include "platform/files/files.h"
 #include "platform/http/http.h"
@@ -304,7 +305,7 @@ DownloadResult SafeDownloader::StartDownload(const DownloadInfo& info, const Set
             result = transfer->End(response, "Downloader");
         }
         const auto pause = attempts.PauseAfter(result);
-        if (!pause) {
+        if (!pause || IsProgramEnding()) {
             result.errors = attempts.TakeErrors();
             return result;
         }

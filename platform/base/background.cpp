@@ -1,5 +1,6 @@
 // The thread pool behind Background().
 #include <algorithm>
+#include <atomic>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -7,10 +8,13 @@
 
 #include "platform/base/frame.h"
 #include "platform/base/task.h"
+#include "platform/base/threads.h"
 
 namespace pond {
 
 namespace {
+
+std::atomic<bool> isEnding = false;  // the threads end when there are no more jobs
 
 struct Job {
     std::unique_ptr<BackgroundJob> job;
@@ -28,7 +32,7 @@ class Workers {
     ~Workers() {
         {
             std::lock_guard lock(mutex_);
-            isEnding_ = true;
+            isEnding = true;
         }
         more_.notify_all();
         for (std::thread& thread : threads_) thread.join();
@@ -43,7 +47,7 @@ class Workers {
     void Work() {
         while (true) {
             std::unique_lock lock(mutex_);
-            more_.wait(lock, [this] { return isEnding_ || !jobs_.empty(); });
+            more_.wait(lock, [this] { return isEnding || !jobs_.empty(); });
             if (jobs_.empty()) return;
             Job next = std::move(jobs_.front());
             jobs_.pop_front();
@@ -56,11 +60,12 @@ class Workers {
     std::mutex mutex_;
     std::condition_variable more_;
     std::deque<Job> jobs_;
-    bool isEnding_ = false;  // the threads end when there are no more jobs
     std::vector<std::thread> threads_;
 };
 
 }  // namespace
+
+bool IsProgramEnding() { return isEnding; }
 
 void StartInBackground(std::unique_ptr<BackgroundJob> job) {
     static Workers workers;

@@ -14,6 +14,7 @@
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
 #include "platform/base/texts.h"
+#include "platform/base/threads.h"
 #include "platform/outside/environment.h"
 
 namespace pond::http {
@@ -422,7 +423,9 @@ Response SendAndWait(Request request) {
         waiting->came.notify_one();
     });
     std::unique_lock lock(waiting->mutex);
-    waiting->came.wait(lock, [&] { return waiting->response.has_value(); });
+    // Simulated servers need frames to answer.
+    while (!waiting->came.wait_for(lock, std::chrono::milliseconds(100), [&] { return waiting->response.has_value(); }))
+        if (IsProgramEnding()) return {.problem = Problem::Cancelled, .error = "the program ends"};
     return std::move(*waiting->response);
 }
 
