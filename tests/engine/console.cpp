@@ -112,6 +112,9 @@ TEST_CASE("suggestions list prefix matches first, and arguments have suggestions
     CHECK(commands.Suggestions("L") == Texts{"lid", "cls"});
     CHECK(commands.Suggestions("open shop") == Texts{"WinShop"});
     CHECK(commands.Suggestions("").empty());
+    CHECK(Commands::Complete("cl", "cls") == "cls");
+    CHECK(Commands::Complete(" open rose b", "rose bush") == "open rose bush");
+    CHECK(Commands::Complete("give 3,x, ro", "rose") == "give 3, x, rose");
 }
 
 TEST_CASE("the history returns entered lines, without repeated ones") {

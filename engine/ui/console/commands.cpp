@@ -106,6 +106,14 @@ Texts Commands::Suggestions(std::string_view text) const {
     return source == command->second.suggestions.end() ? Texts() : Matching(source->second(), line.arguments->back());
 }
 
+std::string Commands::Complete(std::string_view text, const std::string& suggestion) {
+    const Line line = Parse(text);
+    if (!line.arguments) return suggestion;
+    std::string completed = line.command + " ";
+    for (size_t i = 0; i + 1 < line.arguments->size(); ++i) completed += line.arguments->at(i) + ", ";
+    return completed + suggestion;
+}
+
 bool Commands::Run(std::string_view text, const Print& print) const {
     const Line line = Parse(text);
     const auto found = all_.find(line.command);

@@ -94,6 +94,8 @@ class Commands {
 
     // Returns at most 20 completions of the command's name, or of its last argument.
     Texts Suggestions(std::string_view line) const;
+    // Returns the line with that completion.
+    static std::string Complete(std::string_view line, const std::string& suggestion);
     // Returns false if the line should stay in the input field to be corrected.
     bool Run(std::string_view line, const Print& print) const;
     std::string Help() const;

@@ -252,12 +252,7 @@ void DarkConsole::HandleKeys() {
     }
     const int count = static_cast<int>(suggested_.size());
     chosen_ = chosen_ < 0 && step < 0 ? count - 1 : (chosen_ + step + count) % count;
-    // The suggestion replaces the command's name, or the last argument.
-    const std::string& line = inputField_->GetText();
-    const size_t separator = line.find_last_of(line.find(',') == line.npos ? ' ' : ',');
-    std::string before = separator == line.npos ? "" : line.substr(0, separator + 1);
-    if (before.ends_with(',')) before += ' ';
-    SetLine(before + suggested_[static_cast<size_t>(chosen_)]);
+    SetLine(Commands::Complete(inputField_->GetText(), suggested_[static_cast<size_t>(chosen_)]));
 }
 
 void DarkConsole::SetLine(const std::string& line) {
