@@ -17,11 +17,16 @@ void TutorialPopup::SetupCellSettings(const Component& cell, float topOffset, fl
     below_ = bottomOffset;
 }
 
-TutorialPopup::~TutorialPopup() {
-    if (view_ && !IsFromScene()) Destroy(*view_);  // the step hasn't begun
+TutorialPopup::~TutorialPopup() { RemoveUnused(); }
+
+// Removes the text of a step that hasn't begun.
+void TutorialPopup::RemoveUnused() {
+    if (view_ && !IsFromScene()) Destroy(*view_);
+    view_ = nullptr;
 }
 
 bool TutorialPopup::ApplySettings() {
+    RemoveUnused();
     Targets.clear();
     if (!FindScene()) return false;
     if (MessageId.empty()) return log.Error("MessageId is null or empty"), false;
@@ -41,7 +46,10 @@ bool TutorialPopup::AddText() {
         view_->SetParent(parent_.Get());
     else
         view_ = AddView(TemplatePath, order, *parent_);
-    if (!view_ || !view_->Get<TutorialPopupView>()) return false;
+    if (!view_ || !view_->Get<TutorialPopupView>()) {
+        RemoveUnused();
+        return false;
+    }
     view_->SetActive(false);
     Targets.push_back(view_);
     return true;

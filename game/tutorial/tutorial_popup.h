@@ -39,6 +39,7 @@ class TutorialPopup final : public IAnimation {
     static void Describe();
 
   private:
+    void RemoveUnused();
     bool AddText();
     bool IsFromScene() const;
     std::vector<Ref<Object>> OtherTargets() const;

@@ -51,7 +51,7 @@ constexpr const char* greeting = R"(function extern_Show(name, handler)
     local text, parts = TutorialPopup(handler, this.Locale), this:CreateAnimationsList(1)
     text.TemplatePath, text.MessageId = "effects/tutorial_talk_rabbit", "merge_game_merge"
     text.SceneName, text.Parent = "merge_game", "speaker"
-    assert(text:ApplySettings() and text.Targets.Count == 1)
+    assert(text:ApplySettings() and text:ApplySettings() and text.Targets.Count == 1)
     parts:Add(text)
     return TutorialEntityButton(name, parts, this)
   end
