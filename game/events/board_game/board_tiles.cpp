@@ -58,6 +58,8 @@ void TileReward::Initialize(const GameEventBoardGameInfo& event) {
 
 void TileBonus::Initialize(const GameEventBoardGameInfo&) {
     field_.bonus = bonusType_;
+    if (bonusType_ == BonusType::Undefined)
+        return LogError("BoardGameMainScreen: Handler for bonus 'Undefined' is not implemented!", this);
     infoText_ = Localized(bonusType_ == BonusType::FreeRoll ? "TILE_FREE_ROLL_INFO" : "TILE_BOOST_INFO");
 }
 
