@@ -6,6 +6,7 @@
 #include "engine/logging/log_writer.h"
 #include "engine/support/crash_logger.h"
 #include "engine/support/logs_sender.h"
+#include "engine/updates/cipher.h"
 #include "platform/app/app.h"
 #include "platform/outside/environment.h"
 #include "platform/outside/memory_info.h"
@@ -73,6 +74,7 @@ void DescribeApplication() {
     DescribeMemory();
     DescribeInstallation();
     AppMain::Describe();
+    Cipher::Describe();
     CrashLogger::Describe();
     Class<RestartEngineComponent> restart("DeduzUrazod.RestartEngineComponent");
     // Functions of scripts end with the run, so they are called before it.

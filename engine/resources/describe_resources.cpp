@@ -1,6 +1,7 @@
 #include "engine/resources/load_task.h"
 #include "engine/resources/res_paths_provider.h"
 #include "engine/resources/resource_helper.h"
+#include "engine/resources/text_sprites.h"
 #include "platform/app/app.h"
 #include "platform/types/describe.h"
 
@@ -128,6 +129,7 @@ void DescribeBundles() {
 
 void DescribeResources() {
     DescribeKeys();
+    GlyphData::Describe();
     DescribeLoading();
     DescribePaths();
     DescribeBundles();

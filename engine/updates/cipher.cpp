@@ -4,6 +4,7 @@
 
 #include "platform/base/log.h"
 #include "platform/digests/digests.h"
+#include "platform/types/describe.h"
 
 namespace DeduzUrazod {
 
@@ -35,6 +36,13 @@ std::optional<std::string> Cipher::Decrypt(std::string_view encryptedText, std::
     const auto sealed = digests::FromBase64(encryptedText);
     const Keys keys = KeysFrom(password);
     return sealed ? digests::Open(keys.key, keys.start, *sealed) : std::nullopt;
+}
+
+void Cipher::Describe() {
+    Class<Cipher> c("DeduzUrazod.Cipher");
+    c.constructor<std::string>().optional();
+    c.method("Encrypt", &Cipher::Encrypt);
+    c.method("Decrypt", &Cipher::Decrypt);
 }
 
 }  // namespace DeduzUrazod

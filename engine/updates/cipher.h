@@ -14,6 +14,7 @@ class Cipher {
     std::string Encrypt(std::string_view plainText, std::string_view password) const;
     // Returns nullopt if the text is damaged or the password is wrong. In 1 of 256 cases this goes unnoticed.
     std::optional<std::string> Decrypt(std::string_view encryptedText, std::string_view password) const;
+    static void Describe();
 
   private:
     struct Keys {

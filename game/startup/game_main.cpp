@@ -12,7 +12,7 @@
 #include "engine/core/parsing.h"
 #include "engine/database/database_error_handler.h"
 #include "engine/database/sqlite_connection.h"
-#include "engine/extras/media/text_sprites.h"
+#include "engine/resources/text_sprites.h"
 #include "engine/logging/log_writer.h"
 #include "engine/resources/install_time_asset.h"
 #include "engine/resources/res_manager.h"

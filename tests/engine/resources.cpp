@@ -2,7 +2,7 @@
 
 #include <chrono>
 
-#include "engine/extras/media/text_sprites.h"
+#include "engine/resources/text_sprites.h"
 #include "engine/extras/media/texture_loader.h"
 #include "engine/resources/image_load_helper.h"
 #include "engine/resources/resource_key.h"

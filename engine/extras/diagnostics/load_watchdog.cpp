@@ -9,6 +9,7 @@
 #include "platform/base/numbers.h"
 #include "platform/files/files.h"
 #include "platform/outside/environment.h"
+#include "platform/types/describe.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -153,6 +154,22 @@ bool LoadWatchdog::CreateAndSendReport(bool force, const std::vector<std::filesy
     StartInBackground(std::make_unique<BackgroundCall<decltype(report), void>>(std::move(report)));
     (void)files::Write(folder_ / lastReport, fmt::to_string(TheEnvironment().UtcNow().ticks | utcMark));
     return true;
+}
+
+void LoadWatchdog::Describe() {
+    Class<LoadingStage> stage("DeduzUrazod.LoadingStage");
+    stage.property("Name", &LoadingStage::Name);
+    stage.property("Id", &LoadingStage::Id);
+    stage.property("MaxTime", &LoadingStage::MaxTime);
+    stage.property("ElapsedTime", &LoadingStage::ElapsedTime);
+    stage.property("Info", &LoadingStage::Info);
+    stage.property("ErrorMsg", &LoadingStage::ErrorMsg);
+    stage.method("Complete", &LoadingStage::Complete).optional();
+    stage.method("CompleteWithError", &LoadingStage::CompleteWithError).optional();
+    Class<LoadWatchdog> watchdog("DeduzUrazod.LoadWatchdog");
+    watchdog.staticMethod("CreateAndRegisterLoadingStage", +[](const std::string& name, std::optional<float> maxTime) {
+        return CreateAndRegisterLoadingStage(name, maxTime.value_or(LoadingStage::DefaultMaxTime));
+    });
 }
 
 }  // namespace DeduzUrazod

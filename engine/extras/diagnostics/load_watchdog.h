@@ -67,6 +67,7 @@ class LoadWatchdog final : public Owner {
     // `onComplete` receives on the main thread whether the report was delivered. Thread-safe.
     bool CreateAndSendReport(bool force = false, const std::vector<std::filesystem::path>& additionalFiles = {},
                              const Action<bool>& onComplete = {});
+    static void Describe();
 
   private:
     void Watch();

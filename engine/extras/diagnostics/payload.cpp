@@ -8,6 +8,7 @@
 #include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
+#include "platform/types/describe.h"
 
 namespace DeduzUrazod {
 
@@ -141,6 +142,15 @@ bool PayloadPreprocessor::ProcessValue(const std::string& event, const std::stri
     }
     value = InLowerCase(value);
     return true;
+}
+
+void PayloadPreprocessor::Describe() {
+    Class<PayloadPreprocessor> c("DeduzUrazod.PayloadPreprocessor");
+    c.constructor<int, int, std::map<std::string, std::string>, std::vector<std::string>>();
+    c.constructor<int, int>();
+    c.method("Preprocess", +[](const PayloadPreprocessor& self, const AnalyticsEvent& event) {
+        return std::make_shared<AnalyticsEvent>(self.Preprocess(event));
+    });
 }
 
 }  // namespace DeduzUrazod

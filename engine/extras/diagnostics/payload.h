@@ -35,6 +35,7 @@ class PayloadPreprocessor {
                         std::vector<std::string> dropKeys = {});
     // Returns an adapted copy. Logs whatever had to be left out.
     AnalyticsEvent Preprocess(const AnalyticsEvent& event) const;
+    static void Describe();
 
   private:
     std::vector<std::string> KeysToDrop(const AnalyticsEvent& event) const;

@@ -1,4 +1,4 @@
-#include "engine/extras/media/text_sprites.h"
+#include "engine/resources/text_sprites.h"
 
 #include "engine/resources/graph_resource.h"
 #include "engine/resources/resource_helper.h"
