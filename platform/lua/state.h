@@ -49,7 +49,7 @@ class LuaReference {
     ~LuaReference();
     LuaReference(const LuaReference&) = delete;
     bool IsClosed() const;
-    const void* Identity() const;  // the same for all references to one function or table
+    const void* Identity() const;         // the same for all references to one function or table
     void PushTo(lua_State* state) const;  // for the bridge: pushes the value onto a stack of its own state
 
   protected:

@@ -2,10 +2,10 @@
 
 #include <chrono>
 
-#include "engine/resources/text_sprites.h"
 #include "engine/extras/media/texture_loader.h"
 #include "engine/resources/image_load_helper.h"
 #include "engine/resources/resource_key.h"
+#include "engine/resources/text_sprites.h"
 #include "platform/base/frame.h"
 #include "platform/files/files.h"
 #include "platform/render/sprites.h"
