@@ -169,7 +169,9 @@ const HiddenObjectBase* AbstractHoLocation::MostVisible(const Members& set, cons
 Members AbstractHoLocation::ChoosePlaces(std::vector<Members> sets) {
     TheEnvironment().random.Shuffle(sets);
     Members chosen;
-    for (const Members& set : sets) {
+    for (Members& set : sets) {
+        std::erase_if(set, [](Member one) { return one->sceneItem->Disabled(); });  // found before
+        if (set.empty()) continue;
         Members free;
         std::ranges::copy_if(set, std::back_inserter(free), [&](Member one) {
             const CutObjPolygon* shape = ShapeOf(*one);
@@ -186,18 +188,20 @@ Members AbstractHoLocation::ChoosePlaces(std::vector<Members> sets) {
     return chosen;
 }
 
-// Hides objects of which others cover more than 30 %.
+// Hides objects of which others, with all their parts, cover more than 30 %.
 void AbstractHoLocation::HidePoorItems(const Members& chosen) {
     constexpr double minimumVisible = 0.7;
+    const auto* cache = Host().Get<PolygonsCache>();
     for (const Member one : chosen) {
         const CutObjPolygon* shape = ShapeOf(*one);
         if (!shape) continue;
         Clipping::Paths above;
         for (const Member other : chosen) {
-            const CutObjPolygon* cover = ShapeOf(*other);
-            if (cover && cover->order > shape->order && other->sceneItem->IsShown() &&
-                Overlap(shape->rect, cover->rect))
-                std::ranges::copy(cover->paths, std::back_inserter(above));
+            const CutObjPolygon* cut = ShapeOf(*other);
+            if (!cut || cut->order <= shape->order || !other->sceneItem->IsShown()) continue;
+            const PolygonData& cover = *cache->Find(other->sceneItem->ItemId());
+            if (Overlap(shape->rect, cover.rect))
+                std::ranges::copy(Clipping::ToPaths(cover.paths), std::back_inserter(above));
         }
         if (above.empty()) continue;
         const double whole = std::abs(Clipping::AreaOf(shape->paths));
