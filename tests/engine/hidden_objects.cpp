@@ -580,5 +580,21 @@ TEST_CASE("a panel switches between contents, and their items can be added and r
     CHECK(cell.Host().IsActive());  // otherwise the drag would end
     cell.SetInventoryItem(std::make_shared<InventoryItem>("lamp"));
     CHECK(cell.Host().Get<Image>()->IsEnabled());
+
+    LuaState script("panel");
+    script.Set("panel", Ref<TaskPanel>(&panel));
+    script.Run(R"(
+        import("Game", "DeduzUrazod.HiddenObjects")
+        local isThere, finds = panel:TryGetContent("finds")
+        cell = finds:AddItem("find")
+        local events = PanelInventoryItemEvents()
+        events.OnClickEvent = function(touched, position) clicked = touched.InventoryItem.Name .. position.x end
+        cell:SetInventoryItem(InventoryItem("lamp"), events)
+    )",
+               "panel");
+    PointerEvent touch;
+    script.Get("cell").To<Ref<PanelInventoryItem>>()->OnPointerClick(touch);
+    CHECK(script.Get("clicked").To<std::string>().starts_with("lamp"));
+    script.Run("cell:SetInventoryItem(nil) assert(not cell.Active and cell.InventoryItem == nil)", "panel");
     Destroy(root);
 }

@@ -135,6 +135,10 @@ void Inventory::Describe() {
     c.staticProperty("Events", &Inventory::Events);
     c.property("Items", &Inventory::Items);
     c.property("Count", &Inventory::Count);
+    // inventory[0], inventory["lamp"]
+    c.method("[]", +[](const Inventory& inventory, const Value& key) {
+        return key.Is<std::string>() ? inventory.Get(key.To<std::string>()) : inventory.Get(key.To<int>());
+    });
     c.method<Item(int) const>("Get", &Inventory::Get);
     c.method<Item(const std::string&) const>("Get", &Inventory::Get);
     c.method<int(const std::string&) const>("IndexOf", &Inventory::IndexOf);

@@ -42,12 +42,19 @@ void TaskImageBase::ResetToDefault() {
     Host().SetScale(scale_);
 }
 
-void PanelInventoryItem::SetInventoryItem(const std::shared_ptr<InventoryItem>& item) {
+void PanelInventoryItem::SetInventoryItem(const std::shared_ptr<InventoryItem>& item, Events events) {
+    item_ = item;
+    events_ = item ? std::move(events) : nullptr;
     Host().SetActive(item != nullptr);
     if (!item) return icon_->SetSprite("");
     EnablePreview(true);
     const CompositeKey& key = item->IconResourceKey().Valid() ? item->IconResourceKey() : item->ResourceKey();
     if (key.Valid()) icon_->SetSprite(key.FullKey());
+}
+
+void PanelInventoryItem::Notify(PanelInventoryItemEvents::Handler PanelInventoryItemEvents::* handler,
+                                const PointerEvent& event) {
+    if (const Events events = events_) (events.get()->*handler)(this, event.WorldPosition());
 }
 
 void TaskTextBase::Describe() {
@@ -75,6 +82,13 @@ void TaskImageBase::Describe() {
 }
 
 void PanelInventoryItem::Describe() {
+    using Handlers = PanelInventoryItemEvents;
+    Class<Handlers> events("DeduzUrazod.HiddenObjects.PanelInventoryItemEvents");
+    events.constructor<>();
+    events.field("OnClickEvent", &Handlers::OnClickEvent);
+    events.field("OnBeginDragEvent", &Handlers::OnBeginDragEvent);
+    events.field("OnDragEvent", &Handlers::OnDragEvent);
+    events.field("OnEndDragEvent", &Handlers::OnEndDragEvent);
     Class<PanelInventoryItem> c("DeduzUrazod.HiddenObjects.PanelInventoryItem");
     c.bases<PanelItemAbstract>();
     c.parts<&PanelInventoryItem::icon_>();
@@ -84,10 +98,8 @@ void PanelInventoryItem::Describe() {
     c.property("Image", +[](const PanelInventoryItem& cell) { return cell.icon_; });
     c.property("Color", +[](const PanelInventoryItem& cell) { return cell.icon_->GetColor(); },
                +[](PanelInventoryItem& cell, Color color) { cell.icon_->SetColor(color); });
-    c.property("OnClickEvent", &PanelInventoryItem::OnClickEvent);
-    c.property("OnBeginDragEvent", &PanelInventoryItem::OnBeginDragEvent);
-    c.property("OnDragEvent", &PanelInventoryItem::OnDragEvent);
-    c.property("OnEndDragEvent", &PanelInventoryItem::OnEndDragEvent);
+    c.property("InventoryItem", &PanelInventoryItem::Item);
+    c.property("GameObjectId", +[](const PanelInventoryItem& cell) { return cell.Host().Id(); });
 }
 
 }  // namespace DeduzUrazod

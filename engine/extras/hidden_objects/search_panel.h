@@ -51,18 +51,26 @@ class TaskImageBase final : public PanelItemAbstract, public ITask {
     Animations movements_{*this};
 };
 
-// A cell that shows an item of the inventory, which can be tapped, or dragged from there into the scene. The events
-// pass the finger's position in canvas coordinates.
+class PanelInventoryItem;
+
+// What the owner of a cell does when the player touches it. The position is in canvas coordinates.
+struct PanelInventoryItemEvents {
+    using Handler = Action<Ref<PanelInventoryItem>, Vector2>;
+    Handler OnClickEvent, OnBeginDragEvent, OnDragEvent, OnEndDragEvent;
+};
+
+// A cell that shows an item of the inventory, which can be tapped, or dragged from there into the scene.
 class PanelInventoryItem final : public PanelItemAbstract, public PointerClickHandler, public DragHandler {
   public:
-    Event<Vector2> OnClickEvent, OnBeginDragEvent, OnDragEvent, OnEndDragEvent;
+    using Events = std::shared_ptr<PanelInventoryItemEvents>;
 
-    void SetInventoryItem(const std::shared_ptr<InventoryItem>& item);  // null hides the cell
-    void EnablePreview(bool isShown) { icon_->SetEnabled(isShown); }    // hidden while the item is being dragged
-    void OnPointerClick(PointerEvent& event) override { OnClickEvent.Raise(event.WorldPosition()); }
-    void OnDragBegin(PointerEvent& event) override { OnBeginDragEvent.Raise(event.WorldPosition()); }
-    void OnDrag(PointerEvent& event) override { OnDragEvent.Raise(event.WorldPosition()); }
-    void OnDragEnd(PointerEvent& event) override { OnEndDragEvent.Raise(event.WorldPosition()); }
+    void SetInventoryItem(const std::shared_ptr<InventoryItem>& item, Events events = {});  // no item hides the cell
+    const std::shared_ptr<InventoryItem>& Item() const { return item_; }
+    void EnablePreview(bool isShown) { icon_->SetEnabled(isShown); }  // hidden while the item is being dragged
+    void OnPointerClick(PointerEvent& event) override { Notify(&PanelInventoryItemEvents::OnClickEvent, event); }
+    void OnDragBegin(PointerEvent& event) override { Notify(&PanelInventoryItemEvents::OnBeginDragEvent, event); }
+    void OnDrag(PointerEvent& event) override { Notify(&PanelInventoryItemEvents::OnDragEvent, event); }
+    void OnDragEnd(PointerEvent& event) override { Notify(&PanelInventoryItemEvents::OnEndDragEvent, event); }
     void ResetToDefault() { icon_->SetColor(color_); }
     static void Describe();
 
@@ -72,8 +80,12 @@ class PanelInventoryItem final : public PanelItemAbstract, public PointerClickHa
     }
 
   private:
+    void Notify(PanelInventoryItemEvents::Handler PanelInventoryItemEvents::* handler, const PointerEvent& event);
+
     Ref<Image> icon_;
     Color color_;
+    std::shared_ptr<InventoryItem> item_;
+    Events events_;
 };
 
 }  // namespace DeduzUrazod

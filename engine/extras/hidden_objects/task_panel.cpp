@@ -171,6 +171,9 @@ void TaskPanel::Describe() {
     c.bases<Component>();
     c.field("prefabs", &TaskPanel::prefabs_).hidden().optional();
     c.method("GetContent", &TaskPanel::GetContent);
+    c.method("TryGetContent", +[](const TaskPanel& panel, const std::string& name, Ref<PanelContentBase>& content) {
+        return !!(content = panel.GetContent(name));
+    });
     c.method("GetItemPrefab", &TaskPanel::GetItemPrefab);
     c.method("SwitchToContent", &TaskPanel::SwitchToContent);
     c.method("SetContentActive", &TaskPanel::SetContentActive);
