@@ -217,6 +217,52 @@ TEST_CASE("a game can have its own settings for hidden objects, and replace the 
     CHECK(search.steps == "map=0 hat=1 random good all ");
 }
 
+TEST_CASE("a scene's script can choose, animate, hint at and store what is found") {
+    std::string things =
+        Thing("map", 0, 0) + Thing("cup", 40, 0) + Thing("hat", 0, 40) + Thing("decoy", 40, 40, R"(,"difficulty":3)");
+    for (const std::string from = "SceneItemRect\"}"; things.contains(from);)
+        things.replace(things.find(from), from.size(), R"(SceneItemSprite"},{"is":"Game.Image"})");
+    Visit visit(things, R"(
+        import("Game", "DeduzUrazod.HiddenObjects") import("Game", "Game.Helpers")
+        local generator = ItemsRandomGenerator(function(name) return this:GetHoItemDifficulty(name) end)
+        local recorded = ""
+        local function record(what) recorded = recorded .. what .. " " end
+        function take() local all = recorded recorded = "" return all end
+
+        function extern_OnPreprocessSearchList() this:IncludeToSearchList("map", true) end
+        function extern_GetAmountOfItemsToFind() return 3 end
+        function extern_GetRandomItems(there, foundBefore, count)
+            local chosen = {}
+            for _, name in each(generator:FillListWithRandomItems(there, count, 0, nil)) do chosen[#chosen + 1] = name end
+            return chosen
+        end
+        function extern_ModifyHintObject(id) return id and this:GetItem("map").Id end
+        function extern_StartItemFoundAnim(item)
+            AnimationHelper.ItemFoundAnim(this.AnimationHandler, item, function(found, forced)
+                this:CompleteItemFoundAnim(found, forced)
+                record(found.Name .. tostring(found.Active))
+            end)
+        end
+        function extern_SearchComplete() record(this.ItemsFound .. "/" .. this.ItemsToFindTotal) end
+        function extern_AllObjectsFound() this:SerializeFoundItems() this:Complete() record(this.CompletionCount) end)");
+    TestSearch& search = *visit.search;
+    CHECK(search.lines[0].text == "map");
+    CHECK(search.ItemsToFind().size() == 3);
+    CHECK(search.ShowHint(2));
+    CHECK(search.hinted == std::set{search.Item("map").ItemId()});
+    search.Tap("decoy");
+    search.Tap("map");
+    CHECK(search.hinted.empty());
+    CHECK(search.IsItemShown("map"));
+    visit.Run(30);
+    CHECK(visit.TakeRecorded() == "mapfalse ");
+    search.lines[0].done();
+    for (const char* name : {"cup", "hat"}) search.Tap(name);
+    CHECK(visit.TakeRecorded() == "3/3 ");
+    for (auto& line : search.lines) line.done();
+    CHECK(visit.TakeRecorded() == "1 ");
+}
+
 TEST_CASE("everything at the end of a search is stored in one commit") {
     Visit visit(Thing("cup", 0, 0), "function extern_AllObjectsFound() this:Complete() this:Complete() end");
     visit.search->Tap("cup");
