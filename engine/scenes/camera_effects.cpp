@@ -21,7 +21,17 @@ ByName& All() {
 void CameraEffectAbstract::OnEnabled() { Redraw(); }
 void CameraEffectAbstract::OnDisabled() { Redraw(); }
 
-void GrayscaleEffect::Change(gfx::Material& material) const { material.SetKeyword("EFFECT_GRAYSCALE"); }
+// The colours of other effects are applied to the grey picture, so they become grey themselves.
+void GrayscaleEffect::Change(gfx::Material& material) const {
+    material.SetKeyword("EFFECT_GRAYSCALE");
+    for (const char* property : {"_OverlayColor", "_EdgeColor"}) {
+        const auto color = material.Get(property);
+        if (!color) continue;
+        const auto [r, g, b, a] = *color;
+        const float grey = 0.3f * r + 0.59f * g + 0.11f * b;
+        material.Set(property, Color(grey, grey, grey, a));
+    }
+}
 
 void CameraEffects::OnCreated() {
     const auto [known, isNew] = All().emplace(Host().Name(), this);

@@ -121,6 +121,11 @@ TEST_CASE("scripts access cameras by name, and enable effects on them") {
     CHECK(run(R"(CameraEffects.GetInstance("main"):GetEffect("GrayscaleEffect").Enabled = false)").empty());
     CHECK(greys() == 0);
     CHECK(run(R"(CameraEffects.GetInstance("top"))").size() == 1);
+
+    gfx::Material tinted("UI/UI Base");
+    tinted.Set("_OverlayColor", Color(0, 1, 0, 0.5f));
+    CameraEffects::GetEffect<GrayscaleEffect>("main")->Change(tinted);
+    CHECK(tinted.Get("_OverlayColor") == gfx::Material::Numbers{0.59f, 0.59f, 0.59f, 0.5f});
 }
 
 TEST_CASE("a flashlight darkens what a camera shows, except inside its circle") {
