@@ -212,6 +212,8 @@ int Fits(lua_State* state, int index, const Type& type);
 std::string Expected(const Type& type);                                   // "a whole number", "a Game.ChainType"
 std::string Found(lua_State* state, int index);                           // "nil", "the string \"x\""
 [[noreturn]] void Refuse(lua_State* state, int index, const Type& type);  // throws BadValue with both
+// Refuses nil as an element of a collection if C++ would use it as an object.
+void RefuseEmpty(lua_State* state, int index, const Type& type);
 
 // Limit the lists and texts that a script passes to C++, since these don't count as the script's memory.
 void CheckCount(size_t elements);

@@ -26,6 +26,14 @@ struct ReadValue {
     Value value;
 };
 
+// Reads a new element of a collection. Those that C++ passes to a function to be filled may contain nil.
+struct ReadElement : ReadValue {
+    ReadElement(lua_State* state, int index, const Type& type, const ObjectBox& collection)
+        : ReadValue(state, index, type) {
+        if (lua_isnil(state, index) && !collection.call) RefuseEmpty(state, index, type);
+    }
+};
+
 // Elements move when their list grows, so scripts get copies of small ones, and others only by shared pointers.
 void PushElement(lua_State* state, const Type& type, void* element, const ObjectBox& collection) {
     if (type.kind >= Kind::List && type.kind <= Kind::Map) {
@@ -67,7 +75,7 @@ int Add(lua_State* state) {
         const Type& type = *box.type;
         CheckCount(CountOf(type, box.address) + 1);
         if (type.kind == Kind::List) {
-            ReadValue value(state, 2, *type.element);
+            ReadElement value(state, 2, *type.element, box);
             Convert(*type.element, value.Address(), *type.element, type.list->add(box.address));
         } else {
             ReadValue key(state, 2, *type.key);
@@ -77,7 +85,7 @@ int Add(lua_State* state) {
             }
             if (type.map->find(box.address, key.Address()))
                 throw BadValue(fmt::format("the map already contains {}", Found(state, 2)));
-            ReadValue value(state, 3, *type.element);
+            ReadElement value(state, 3, *type.element, box);
             Convert(*type.element, value.Address(), *type.element, type.map->add(box.address, key.Address()));
         }
         return 0;
@@ -151,12 +159,12 @@ int WriteIndex(lua_State* state) {
         const Type& type = *box.type;
         if (type.kind == Kind::List) {
             void* element = type.list->at(box.address, IndexAt(state, 2, type.list->count(box.address)));
-            ReadValue value(state, 3, *type.element);
+            ReadElement value(state, 3, *type.element, box);
             Convert(*type.element, value.Address(), *type.element, element);
         } else if (type.kind == Kind::Map) {
             CheckCount(CountOf(type, box.address) + 1);
             ReadValue key(state, 2, *type.key);
-            ReadValue value(state, 3, *type.element);
+            ReadElement value(state, 3, *type.element, box);
             Convert(*type.element, value.Address(), *type.element, type.map->add(box.address, key.Address()));
         } else {
             throw BadValue(fmt::format("{} doesn't support assignment with []", TypeName(type)));

@@ -115,6 +115,7 @@ void ReadCollection(lua_State* state, int index, const Type& type, void* target)
         CheckCount(count);
         for (size_t i = 1; i <= count; ++i, lua_pop(state, 1)) {
             lua_rawgeti(state, index, static_cast<lua_Integer>(i));
+            RefuseEmpty(state, -1, *type.element);
             Read(state, -1, *type.element, type.list->add(target));
         }
         return;
@@ -367,6 +368,11 @@ std::string Found(lua_State* state, int index) {
 
 void Refuse(lua_State* state, int index, const Type& type) {
     throw BadValue(fmt::format("{} is expected, not {}", Expected(type), Found(state, index)));
+}
+
+void RefuseEmpty(lua_State* state, int index, const Type& type) {
+    const bool isObject = type.kind == Kind::Pointer && !type.pointer->mayBeEmpty;
+    if (isObject && lua_isnil(state, index)) Refuse(state, index, type);
 }
 
 // --- To a script

@@ -358,6 +358,13 @@ TEST_CASE_FIXTURE(Script, "lists, sets and maps have the same interface") {
     CHECK(Result("item.numbers = {1, 'x'}").starts_with("main:1: Lua.Item.numbers: a whole number is expected"));
     CHECK(item.numbers == std::vector{4, 5});
     CHECK(Result("item.lines[0]:Add(5)") == "main:1: this collection is read-only");  // a nested list is a copy
+    // C++ would use the missing object. Only a list that it passes to a function may contain nil.
+    for (const char* code : {"item.infos:Add(nil)", "item.infos[0] = nil", "item.infos = {Info(), nil, Info()}"})
+        CHECK(Result(code).contains("a Lua.Info is expected, not nil"));
+    state.Run("function fill(infos) infos:Add(nil) end", "main");
+    std::vector<std::shared_ptr<Info>> infos;
+    state.GetFunction("fill")->Call(infos);
+    CHECK(infos.size() == 1);
 }
 
 TEST_CASE_FIXTURE(Script, "scripts can't leave the sandbox") {
@@ -567,6 +574,6 @@ TEST_CASE("nothing dangles, whatever scripts hold and in whichever order things 
         item->changed.Clear();
         item->later = nullptr;
     }
-    CHECK(successes > 1000);
+    CHECK(successes > 900);
     CHECK(failures > 100);
 }
