@@ -58,7 +58,7 @@ bool StoredAction::Run() const {
         LogError(fmt::format("{}: There is no loaded scene with name '{}'!", kind_.ShortName(), scene));
         return false;
     }
-    if (script && kind_.isSet) {
+    if (script && script->LuaObject && kind_.isSet) {
         script->LuaObject->Set(name, value);
         return true;
     }

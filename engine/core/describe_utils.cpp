@@ -49,7 +49,7 @@ int GetRandomElementIndex(const std::vector<int>& weights, int sum) {
 void RandomShuffle(const std::shared_ptr<LuaTable>& list, int begin, int end) {
     if (begin < 0 || (begin < end && list->Get(end).IsNothing()))
         throw std::out_of_range("RandomShuffle: the range exceeds the list");
-    for (int i = begin; i + 1 < end; ++i) {
+    for (int i = begin; i < end && i + 1 < end; ++i) {
         const int other = TheEnvironment().random.Range(i, end);
         const Value element = list->Get(i + 1);
         list->Set(i + 1, list->Get(other + 1));

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "engine/core/tuned.h"
 #include "platform/base/spline.h"
 #include "platform/outside/environment.h"
@@ -123,6 +125,8 @@ int Flights::Fly(Swarm given) {
         given.onComplete(false);
         return 0;
     }
+    constexpr int maxPieces = 100;  // scripts can ask for any number
+    given.pieces = std::min(given.pieces, maxPieces);
     const auto swarm = std::make_shared<Swarm>(std::move(given));
     const int id = ++last_;
     const AnimationGroup group = fmt::format("{}", id);

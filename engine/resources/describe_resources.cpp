@@ -52,7 +52,7 @@ void DescribeLoading() {
     Class<ResourceLoadTask> task("DeduzUrazod.ResourceLoadTask");
     task.constructor<ResourceType, std::string, Ref<Owner>>();
     task.property("ResourceKey", &ResourceLoadTask::ResourceKey);
-    task.property("Events", +[](const ResourceLoadTask& self) -> ResourceManagerEvents& { return *self.Events(); });
+    task.property("Events", &ResourceLoadTask::Events);
     using Level = std::optional<LogLevel>;
     task.method("Load", +[](ResourceLoadTask& self, Level logLevel) { self.Load(logLevel.value_or(LogLevel::Info)); });
     task.method("LoadAsync", +[](ResourceLoadTask& self, Level logLevel) {

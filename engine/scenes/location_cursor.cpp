@@ -119,7 +119,7 @@ void LocationScene::DropItemFromCursor(CursorItemDropTypes how) {
 bool LocationScene::OnClickWithItemOnCursor() {
     bool isUsed = false;
     if (script_.CallFunction("extern_OnClickWithItemOnCursor", Into(isUsed)) && isUsed) return true;
-    if (GameCursor()->HasCursorItemFromInventory() && InventoryView())
+    if (ItemOnCursor() && GameCursor()->HasCursorItemFromInventory() && InventoryView())
         InventoryView()->ReturnToInventoryItemOnCursor(false, false);
     return false;
 }

@@ -37,9 +37,9 @@ LuaScriptHelper& LuaAppConfig::Helper() {
 }
 
 bool LuaAppConfig::Read(std::string_view path, const Type& type, void* value) {
-    const LuaState& script = *Helper().LuaObject;
-    if (!isLoaded) return LogError("LuaAppConfig is not initialized or Lua script is not loaded!"), false;
-    const Value found = script.Get(path);
+    const LuaState* script = Helper().LuaObject.get();  // null if a script has disposed it
+    if (!isLoaded || !script) return LogError("LuaAppConfig is not initialized or Lua script is not loaded!"), false;
+    const Value found = script->Get(path);
     if (found.IsNothing()) return false;
     if (Convert(found.GetType(), found.Address(), type, value)) return true;
     LogError(fmt::format("LuaAppConfig: Path '{}'. {} where {} is expected", path, TypeName(found.GetType()),

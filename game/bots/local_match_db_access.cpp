@@ -30,6 +30,8 @@ int64_t AddPlayer(int64_t keyId, const db::Arg& data) {
 }
 
 std::vector<EntryData> CreatePlayers(const std::string& eventName, int quantity) {
+    constexpr int maxQuantity = 1000;  // scripts can ask for any number
+    if (quantity > maxQuantity) throw std::invalid_argument("LocalMatchDbAccess: too many players");
     db::UnitOfWork work(DataRequesterLocal::Connection());
     const int64_t keyId = GetKeyId(eventName);
     std::vector<EntryData> players = Read(QueriesHolder::GetQuery("LocalMatchPlayersCreate", keyId, quantity));

@@ -276,8 +276,8 @@ void DecorLocationsManager::Describe() {
     Class<DecorLocation> location("Game.DecorLocation");
     location.bases<BaseDecorLocation>();
     location.property("Reward", &DecorLocation::Reward);
-    location.property("Parts", &DecorLocation::Parts);
-    location.property("Groups", &DecorLocation::Groups);
+    location.property("Parts", +[](const DecorLocation& garden) -> const auto& { return garden.Parts; });
+    location.property("Groups", +[](const DecorLocation& garden) -> const auto& { return garden.Groups; });
     location.method("AddPartSettings", &DecorLocation::AddPartSettings);
     location.method("AddGroupSettings", &DecorLocation::AddGroupSettings);
     Class<TrophyLocation> trophies("Game.TrophyLocation");

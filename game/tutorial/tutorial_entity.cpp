@@ -48,6 +48,7 @@ TutorialEntityButton::TutorialEntityButton(std::string name, Parts parts, const 
     : TutorialEntityBase(std::move(name), std::move(parts)), tutorial_(tutorial) {
     for (const auto& part : Animations()) {
         for (const auto& target : part->Targets) {
+            if (!target) continue;
             // Texts are hidden until the step begins.
             auto* button = target->GetInChildren<Button>(target->IsActive() ? Search::ActiveOnly : Search::All);
             if (button && std::ranges::find(buttons_, button, &Ref<Button>::Get) == buttons_.end())

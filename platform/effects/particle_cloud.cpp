@@ -43,8 +43,10 @@ void ParticleCloud::Emit(const ParticleSettings& settings, float seconds) {
     if (since < 0) return;
     const bool isEndless = settings.rate > 0 && settings.seconds <= 0;
     const float byRate = settings.rate * (isEndless ? since : std::min(since, settings.seconds));
-    for (; emitted_ < settings.count; emitted_++) Add(settings, 0);
-    for (; emitted_ < settings.count + byRate; emitted_++) {
+    constexpr ptrdiff_t maxParticles = 5000;  // whatever a script sets
+    const auto room = static_cast<float>(emitted_ + maxParticles - std::ssize(particles_));
+    for (; emitted_ < settings.count && emitted_ < room; emitted_++) Add(settings, 0);
+    for (; emitted_ < settings.count + byRate && emitted_ < room; emitted_++) {
         Add(settings, since - static_cast<float>(emitted_ - settings.count) / settings.rate);
     }
     if (isEndless || since < settings.seconds) return;

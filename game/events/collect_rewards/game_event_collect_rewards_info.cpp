@@ -108,6 +108,7 @@ void GameEventCollectRewardsInfo::AddValue(int value) {
 }
 
 GameEventCollectRewardsInfo::Progress GameEventCollectRewardsInfo::GetLocalProgress() const {
+    if (items_.empty()) return {};  // not initialised yet
     if (index_ >= std::ssize(items_)) return {items_.back().cost, items_.back().cost};
     return {value_, items_[static_cast<size_t>(index_)].cost};
 }
@@ -138,7 +139,8 @@ void GameEventCollectRewardsInfo::Describe() {
     Class<GameEventCollectRewardsInfo> c("Game.GameEvents.GameEventCollectRewardsInfo");
     c.bases<GameEventInfo>();
     c.field("Value", &GameEventCollectRewardsInfo::value_).json("value").always();
-    c.field("CurItemIndex", &GameEventCollectRewardsInfo::index_).json("c_index").always();
+    c.field("index", &GameEventCollectRewardsInfo::index_).json("c_index").always().hidden();
+    c.property("CurItemIndex", &GameEventCollectRewardsInfo::index_);
     c.property("Items", +[](const GameEventCollectRewardsInfo& event) { return Shared(event.items_); });
     c.property("StartTime",
                +[](const GameEventCollectRewardsInfo& event) { return event.settings_->WeeklyStartTime(); });

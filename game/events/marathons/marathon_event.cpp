@@ -63,7 +63,8 @@ void MarathonEvent::Describe() {
     Class<MarathonEvent> c("Game.GameEvents.MarathonEvent");
     c.bases<GameEventInfo>();
     c.property("Cadence", &MarathonEvent::Cadence);
-    c.field("CurItemIndex", &MarathonEvent::index_).json("c_index").always();
+    c.field("index", &MarathonEvent::index_).json("c_index").always().hidden();
+    c.property("CurItemIndex", &MarathonEvent::CurItemIndex);
     c.method("ClaimItem", +[](MarathonEvent& event, int itemIndex, std::optional<bool> chargeReward) {
         return event.ClaimItem(itemIndex, !chargeReward.value_or(true));
     });

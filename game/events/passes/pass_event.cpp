@@ -218,11 +218,14 @@ void PassEvent::Describe() {
     c.bases<GameEventInfo>();
     c.field("Keys", &PassEvent::keys_).json("keys");
     c.field("HandledKeys", &PassEvent::seenKeys_).json("hkeys");
-    c.field("CurItemIndex", &PassEvent::reached_).json("cur_index");
-    c.field("HandledItemIndex", &PassEvent::seen_).json("handled_index");
-    c.field("Paid", &PassEvent::isPaid_).json("paid");
+    c.field("reached", &PassEvent::reached_).json("cur_index").hidden();
+    c.field("seen", &PassEvent::seen_).json("handled_index").hidden();
+    c.field("isPaid", &PassEvent::isPaid_).json("paid").hidden();
     c.field("itemsState", &PassEvent::claims_).json("items_state").hidden();
     c.field("paidAhead", &PassEvent::paidAhead_).json("paid_ahead").hidden();
+    c.property("CurItemIndex", &PassEvent::reached_);
+    c.property("HandledItemIndex", &PassEvent::seen_);
+    c.property("Paid", &PassEvent::isPaid_);
     c.property("Cadence", &PassEvent::Cadence);
     c.property("Items", +[](const PassEvent& event) { return Shared(event.items_); });
     c.property("ItemsState", +[](const PassEvent& event) { return event.claims_; });

@@ -43,7 +43,8 @@ class CellGrid {
 
 template <class Use>
 void CellGrid::WalkRing(Point centre, int radius, Use use) const {
-    if (radius < 1) return;
+    constexpr int maxRadius = 1000;  // no grid is larger
+    if (radius < 1 || radius > maxRadius) return;
     const int r = radius;
     const struct {
         Point from, direction;
