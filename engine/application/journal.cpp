@@ -55,7 +55,9 @@ bool StoredAction::Run() const {
     const Value& value = arguments_.back();
     LuaScriptHelper* script = kind_.isOfScene ? ScriptOfScene(scene) : LuaAppScriptReflection::Helper();
     if (!script && kind_.isOfScene) {
-        LogError(fmt::format("{}: There is no loaded scene with name '{}'!", kind_.ShortName(), scene));
+        const bool isOfLocation = std::string_view(kind_.type).contains("Location");
+        LogError(fmt::format("{}: There is no loaded scene with name '{}'{}!", kind_.ShortName(), scene,
+                             isOfLocation ? "" : " (or scene has no Lua)"));
         return false;
     }
     if (script && script->LuaObject && kind_.isSet) {

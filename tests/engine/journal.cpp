@@ -166,7 +166,8 @@ TEST_CASE_FIXTURE(Game, "a recoverable action sets a scene's value at each start
         "worker:RestorePendingActionsByTag('light')");
     CHECK(Lamps() == 5);
     CHECK(States() == "3 3 4");
-    CHECK(TakeErrors() == Lines{"ActionSetSceneLuaValue: There is no loaded scene with name 'yard'!"});
+    CHECK(TakeErrors() ==
+          Lines{"ActionSetSceneLuaValue: There is no loaded scene with name 'yard' (or scene has no Lua)!"});
 }
 
 TEST_CASE_FIXTURE(Game, "an action that can't be read fails, and the others are executed") {
