@@ -4,7 +4,7 @@
 #include "game/settings/consent.h"
 #include "game/settings/game_options.h"
 #include "game/settings/game_remote_config.h"
-#include "game/settings/player_id_holder.h"
+#include "game/settings/player_id.h"
 #include "game/settings/taptic.h"
 #include "game/settings/time_format_loc_strings.h"
 #include "game/settings/tools.h"
@@ -74,21 +74,12 @@ void DescribeConsent() {
     c.staticProperty("IsAdsIdAgree", +[] { return GameConsent::IsAdsIdAgree(app::TheApp().GetPreferences()); });
 }
 
-}  // namespace
-
-void DescribeSettings() {
+void DescribePlayerId() {
     Class<IPlayerIdHolder> holder("Game.IPlayerIdHolder");
     holder.property("Id", &IPlayerIdHolder::Id);
-    DescribeAds();
-    DescribeConsent();
-    DescribeGameOptions();
-    DescribeShop();
-    DescribeProgramsOwn();
-    GameRemoteConfig::Describe();
-    BalanceInfoProvider::Describe();
-    TimeFormatLocStrings::Describe();
-    Tools::Describe();
+}
 
+void DescribeTaptic() {
     Enumeration<TapticFeedback> taptic("Game.TapticFeedback");
     taptic.value("Default", TapticFeedback::Default);
     taptic.value("Failure", TapticFeedback::Failure);
@@ -101,4 +92,20 @@ void DescribeSettings() {
     taptic.value("Warning", TapticFeedback::Warning);
     Class<ITapticHelper> phone("Game.ITapticHelper");
     phone.method("Play", &ITapticHelper::Play);
+}
+
+}  // namespace
+
+void DescribeSettings() {
+    DescribeAds();
+    DescribeConsent();
+    DescribeGameOptions();
+    DescribePlayerId();
+    DescribeShop();
+    DescribeProgramsOwn();
+    DescribeTaptic();
+    GameRemoteConfig::Describe();
+    BalanceInfoProvider::Describe();
+    TimeFormatLocStrings::Describe();
+    Tools::Describe();
 }

@@ -15,4 +15,11 @@ std::string PlayerId(Preferences& preferences);
 void ForgetPlayerId(Preferences& preferences);  // the next call of PlayerId() creates a new one
 std::string RandomId(Random& random);           // "0f8fad5b-d9cb-469f-a165-70867728950e"
 
+// The ID as a service, for scripts.
+class IPlayerIdHolder {
+  public:
+    virtual ~IPlayerIdHolder() = default;
+    virtual std::string Id() const = 0;
+};
+
 }  // namespace Game

@@ -3,12 +3,10 @@
 #include "engine/core/container.h"
 #include "game/settings/game_options.h"
 #include "game/settings/player_id.h"
-#include "game/settings/player_id_holder.h"
 #include "game/settings/taptic.h"
 #include "platform/app/app.h"
 
 namespace Game {
-
 namespace {
 
 struct PlayerIdHolder final : IPlayerIdHolder {
