@@ -2,11 +2,14 @@
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 
-void DescribeAds() {
-    using namespace Game;
-    using Show = void(const std::string&, const Action<bool>&);
-    using Once = DeduzUrazod::Events::ITavroOneTimeEvent<>;
-    using Call = const Action<>&;
+using namespace Game;
+
+namespace {
+
+using Show = void(const std::string&, const Action<bool>&);
+using Call = const Action<>&;
+
+void DescribeWhatServicesReport() {
     Enumeration<AdType> type("DeduzUrazod.Ads.AdType");
     type.value("Interstitial", AdType::Interstitial);
     type.value("RewardedVideo", AdType::RewardedVideo);
@@ -32,47 +35,62 @@ void DescribeAds() {
     error.property("Code", &AdError::code);
     error.property("Message", &AdError::message);
     error.method("ToString", &AdError::ToString);
-    Class<IAdManager> c("DeduzUrazod.Ads.IAdManager");
-    c.field("OnBeforeAdShow", &IAdManager::OnBeforeAdShow);
-    c.field("OnAfterAdShow", &IAdManager::OnAfterAdShow);
-    c.field("OnInterstitialLoaded", &IAdManager::OnInterstitialLoaded);
-    c.field("OnRewardedVideoLoaded", &IAdManager::OnRewardedVideoLoaded);
-    c.field("OnInterstitialDisplayed", &IAdManager::OnInterstitialDisplayed);
-    c.field("OnInterstitialHidden", &IAdManager::OnInterstitialHidden);
-    c.field("OnInterstitialClicked", &IAdManager::OnInterstitialClicked);
-    c.field("OnRewardedVideoDisplayed", &IAdManager::OnRewardedVideoDisplayed);
-    c.field("OnRewardedVideoHidden", &IAdManager::OnRewardedVideoHidden);
-    c.field("OnInterstitialFailed", &IAdManager::OnInterstitialFailed);
-    c.field("OnRewardedVideoFailed", &IAdManager::OnRewardedVideoFailed);
-    c.field("OnRewardedVideoClicked", &IAdManager::OnRewardedVideoClicked);
-    c.field("OnRewardedVideoReward", &IAdManager::OnRewardedVideoReward);
-    c.property("Enabled", &IAdManager::Enabled);
-    c.method("Init", &IAdManager::Init);
-    c.property("OnInitStart", +[](IAdManager& ads) -> Once& { return ads.OnInitStart; });
-    c.property("OnInitComplete", +[](IAdManager& ads) -> Once& { return ads.OnInitComplete; });
-    c.field("InterstitialPlacementId", &IAdManager::InterstitialPlacementId);
+}
+
+void DescribeRewardedVideos(Class<IAdManager>& c) {
     c.field("RewardedVideoPlacementId", &IAdManager::RewardedVideoPlacementId);
     c.property("CanShowRewardedVideo", &IAdManager::CanShowRewardedVideo);
     c.property("IsRewardedVideoCapped", &IAdManager::IsRewardedVideoCapped);
+    c.method("LoadRewardedVideo", &IAdManager::LoadRewardedVideo);
     c.method<Show>("ShowRewardedVideo", &IAdManager::ShowRewardedVideo);
     c.method("ShowRewardedVideo", +[](IAdManager& ads, const std::string& source, Call onShow, Call onFail,
                                       Call onClicked, Call onReward, Call onHide) {
         ads.ShowRewardedVideo(source, AdCallbacks{onShow, onFail, onClicked, onReward, onHide});
     });
-    c.method("LoadRewardedVideo", &IAdManager::LoadRewardedVideo);
+    c.field("OnRewardedVideoLoaded", &IAdManager::OnRewardedVideoLoaded);
+    c.field("OnRewardedVideoDisplayed", &IAdManager::OnRewardedVideoDisplayed);
+    c.field("OnRewardedVideoClicked", &IAdManager::OnRewardedVideoClicked);
+    c.field("OnRewardedVideoReward", &IAdManager::OnRewardedVideoReward);
+    c.field("OnRewardedVideoHidden", &IAdManager::OnRewardedVideoHidden);
+    c.field("OnRewardedVideoFailed", &IAdManager::OnRewardedVideoFailed);
+}
+
+void DescribeInterstitials(Class<IAdManager>& c) {
+    c.field("InterstitialPlacementId", &IAdManager::InterstitialPlacementId);
     c.property("CanShowInterstitial", &IAdManager::CanShowInterstitial);
     c.property("IsInterstitialCapped", &IAdManager::IsInterstitialCapped);
+    c.method("LoadInterstitial", &IAdManager::LoadInterstitial);
     c.method<Show>("ShowInterstitial", &IAdManager::ShowInterstitial);
     c.method("ShowInterstitial",
              +[](IAdManager& ads, const std::string& source, Call onShow, Call onFail, Call onClicked, Call onHide) {
         ads.ShowInterstitial(source, {.onShow = onShow, .onFail = onFail, .onClicked = onClicked, .onHide = onHide});
     });
-    c.method("LoadInterstitial", &IAdManager::LoadInterstitial);
-    c.method("ShowDebugger", +[](IAdManager&) { LogWarning("AdManager: Not implemented"); });  // the service has none
+    c.field("OnInterstitialLoaded", &IAdManager::OnInterstitialLoaded);
+    c.field("OnInterstitialDisplayed", &IAdManager::OnInterstitialDisplayed);
+    c.field("OnInterstitialClicked", &IAdManager::OnInterstitialClicked);
+    c.field("OnInterstitialHidden", &IAdManager::OnInterstitialHidden);
+    c.field("OnInterstitialFailed", &IAdManager::OnInterstitialFailed);
 
     Enumeration<InterstitialPlace> place("Game.Ads.InterstitialShowController.Place");
     place.value("DecorWaypoint", InterstitialPlace::DecorWaypoint);
     place.value("TaskComplete", InterstitialPlace::TaskComplete);
-    Class<IInterstitialShowController> interstitials("Game.Ads.IInterstitialShowController");
-    interstitials.method("TryShowInterstitial", &IInterstitialShowController::TryShowInterstitial);
+    Class<IInterstitialShowController> controller("Game.Ads.IInterstitialShowController");
+    controller.method("TryShowInterstitial", &IInterstitialShowController::TryShowInterstitial);
+}
+
+}  // namespace
+
+void DescribeAds() {
+    DescribeWhatServicesReport();
+    using Once = DeduzUrazod::Events::ITavroOneTimeEvent<>;
+    Class<IAdManager> c("DeduzUrazod.Ads.IAdManager");
+    c.method("Init", &IAdManager::Init);
+    c.property("OnInitStart", +[](IAdManager& ads) -> Once& { return ads.OnInitStart; });
+    c.property("OnInitComplete", +[](IAdManager& ads) -> Once& { return ads.OnInitComplete; });
+    c.property("Enabled", &IAdManager::Enabled);
+    c.field("OnBeforeAdShow", &IAdManager::OnBeforeAdShow);
+    c.field("OnAfterAdShow", &IAdManager::OnAfterAdShow);
+    c.method("ShowDebugger", +[](IAdManager&) { LogWarning("AdManager: Not implemented"); });  // the service has none
+    DescribeRewardedVideos(c);
+    DescribeInterstitials(c);
 }

@@ -120,9 +120,7 @@ void DescribeConstants() {
     DescribeNames(c, std::make_index_sequence<std::size(names)>());
 }
 
-}  // namespace
-
-void DescribeEconomy() {
+void DescribeCurrencies() {
     Enumeration<CurrencyType> currency("Game.CurrencyType");
     currency.value("Unknown", CurrencyType::Unknown);
     currency.value("Energy", CurrencyType::Energy);
@@ -130,19 +128,15 @@ void DescribeEconomy() {
     currency.value("Diamonds", CurrencyType::Diamonds);
     currency.value("Gold", CurrencyType::Gold);
     currency.value("XpPoints", CurrencyType::XpPoints);
-
     Class<CurrencyValue> value("Game.CurrencyValue");
     value.constructor<CurrencyType, int>();
     value.field("Currency", &CurrencyValue::Currency).json("Currency").always();
     value.field("Value", &CurrencyValue::Value).json("Value").always();
     value.method("ToString", &CurrencyValue::ToString);
     value.staticProperty("Zero", +[] { return std::make_shared<CurrencyValue>(); });
+}
 
-    DescribeConstants();
-    PlayerGame::Describe();
-    EveryDayEvent::Describe();
-    EnergyBoostHandler::Describe();
-
+void DescribePurchases() {
     Class<ILtvHelper> purchases("Game.ILtvHelper");
     purchases.property("LifetimeValue", &ILtvHelper::LifetimeValue);
     purchases.property("PurchasesCount", &ILtvHelper::PurchasesCount);
@@ -151,4 +145,15 @@ void DescribeEconomy() {
     purchases.method("CalculateLifetimeValue", &ILtvHelper::CalculateLifetimeValue);
     purchases.method("GetDaysSinceLastPurchase", &ILtvHelper::GetDaysSinceLastPurchase);
     purchases.field("OnValueChanged", &ILtvHelper::OnValueChanged);
+}
+
+}  // namespace
+
+void DescribeEconomy() {
+    DescribeCurrencies();
+    DescribeConstants();
+    DescribePurchases();
+    PlayerGame::Describe();
+    EveryDayEvent::Describe();
+    EnergyBoostHandler::Describe();
 }

@@ -3,7 +3,9 @@
 
 using namespace Game;
 
-static void DescribeDeeplink() {
+namespace {
+
+void DescribeDeeplink() {
     Enumeration<DeeplinkType> type("Game.DeeplinkType");
     type.value("Unknown", DeeplinkType::Unknown);
     type.value("Gift", DeeplinkType::Gift);
@@ -27,14 +29,23 @@ static void DescribeDeeplink() {
     c.method("ToString", &Deeplink::ToString);
 }
 
-void DescribeLinks() {
-    DescribeDeeplink();
+void DescribeDeeplinkServices() {
     Class<IDeeplinkProvider> links("Game.IDeeplinkProvider");
     links.method("OneTimeInit", &IDeeplinkProvider::OneTimeInit);
     links.field("OnDeepLinkEvent", &IDeeplinkProvider::OnDeepLinkEvent);
     Class<DeeplinkProvider> provider("Game.DeeplinkProvider");
     provider.bases<IDeeplinkProvider>();
     provider.constructor<>();
+    Class<IGameDeeplinkHandler> handler("Game.IGameDeeplinkHandler");
+    handler.method("HandleDeeplink", &IGameDeeplinkHandler::HandleDeeplink);
+    Class<GameDeeplinkHandler> implementation("Game.GameDeeplinkHandler");
+    implementation.bases<IGameDeeplinkHandler>();
+    using Links = std::shared_ptr<IDeeplinkProvider>;
+    using Messages = std::shared_ptr<IInAppMessagesHandler>;
+    implementation.constructor<const Links&, const Messages&>().optional();
+}
+
+void DescribeInAppMessages() {
     Class<IInAppEvents> source("Game.IInAppEvents");
     source.property("IsShown", &IInAppEvents::IsShown);
     source.field("OnShowAction", &IInAppEvents::OnShowAction);
@@ -50,11 +61,12 @@ void DescribeLinks() {
     Class<InAppMessagesHandler> messagesHandler("Game.InAppMessagesHandler");
     messagesHandler.bases<IInAppMessagesHandler>();
     messagesHandler.constructor<std::shared_ptr<IInAppEvents>>().optional();
-    Class<IGameDeeplinkHandler> handler("Game.IGameDeeplinkHandler");
-    handler.method("HandleDeeplink", &IGameDeeplinkHandler::HandleDeeplink);
-    Class<GameDeeplinkHandler> implementation("Game.GameDeeplinkHandler");
-    implementation.bases<IGameDeeplinkHandler>();
-    using Links = std::shared_ptr<IDeeplinkProvider>;
-    using Messages = std::shared_ptr<IInAppMessagesHandler>;
-    implementation.constructor<const Links&, const Messages&>().optional();
+}
+
+}  // namespace
+
+void DescribeLinks() {
+    DescribeDeeplink();
+    DescribeDeeplinkServices();
+    DescribeInAppMessages();
 }
