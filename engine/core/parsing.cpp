@@ -8,6 +8,7 @@
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
 #include "platform/base/texts.h"
+#include "platform/outside/environment.h"
 
 namespace DeduzUrazod::Utils {
 namespace {
@@ -21,6 +22,8 @@ std::optional<int> NextPiece(std::string_view& version, bool& left) {
     version.remove_prefix(left ? point + 1 : point);
     return piece;
 }
+
+constexpr int64_t utcMark = int64_t{1} << 62;
 
 }  // namespace
 
@@ -156,6 +159,15 @@ std::string TimeSecondsToString(int seconds) {
 }
 
 double UtcUnixTime(DateTime time) { return (time - DateTime::FromUnix(0)).TotalSeconds(); }
+
+std::string StoredUtc(DateTime time) { return fmt::to_string(time.ticks | utcMark); }
+
+std::optional<DateTime> PastFromStoredUtc(std::string_view text) {
+    const auto stored = ParseNumber<int64_t>(text);
+    if (!stored) return {};
+    const DateTime time{*stored & (utcMark - 1)};
+    return time > TheEnvironment().UtcNow() ? std::nullopt : std::optional(time);
+}
 
 Color ColorFromHex(std::string_view hexColor) {
     if (const auto color = ParseNumberLeniently<uint32_t>(hexColor, 16)) return ColorFromInt(*color);

@@ -1,6 +1,7 @@
 // Parses and formats versions, numbers, durations and colours, independently of the device's locale.
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -35,6 +36,11 @@ double UtcUnixTime(DateTime time);
 inline int64_t UtcUnixTimeAsLong(DateTime time) {
     return (time - DateTime::FromUnix(0)).ticks / TimeSpan::TicksPerSecond;
 }
+
+// Formats a time for a file or the preferences: its ticks, marked as UTC.
+std::string StoredUtc(DateTime time);
+// Returns nullopt if the text is invalid, or if the time is in the future: then the device's clock was wrong.
+std::optional<DateTime> PastFromStoredUtc(std::string_view text);
 
 // Parses AARRGGBB. Logs an error and returns opaque red if the text is invalid.
 Color ColorFromHex(std::string_view hexColor);

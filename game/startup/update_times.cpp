@@ -2,9 +2,9 @@
 
 #include <optional>
 
+#include "engine/core/parsing.h"
 #include "engine/logging/logger.h"
 #include "platform/base/log.h"
-#include "platform/base/numbers.h"
 #include "platform/outside/environment.h"
 #include "platform/preferences/preferences.h"
 
@@ -14,19 +14,12 @@ namespace {
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("UpdateTimeChecker");
 constexpr const char* skipTime = "app_update_no_skip_time";
 
-// Times are stored as numbers with a flag for UTC.
-constexpr int64_t utcMark = int64_t{1} << 62;
-
-// Ignores times in the future, which were stored while the device's clock was wrong.
 std::optional<DateTime> TimeOf(const Preferences& preferences, const std::string& key) {
-    const auto value = ParseNumber<int64_t>(preferences.GetText(key));
-    if (!value) return {};
-    const DateTime time{*value & (utcMark - 1)};
-    return time > TheEnvironment().UtcNow() ? std::nullopt : std::optional(time);
+    return DeduzUrazod::Utils::PastFromStoredUtc(preferences.GetText(key));
 }
 
 void SetNow(Preferences& preferences, const std::string& key) {
-    preferences.SetText(key, std::to_string(TheEnvironment().UtcNow().ticks | utcMark));
+    preferences.SetText(key, DeduzUrazod::Utils::StoredUtc(TheEnvironment().UtcNow()));
 }
 
 std::string LocalTime(DateTime utc) { return TheEnvironment().ToLocal(utc).ToText("yyyy-MM-dd HH:mm:ss"); }

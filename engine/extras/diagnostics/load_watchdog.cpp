@@ -4,9 +4,9 @@
 
 #include <algorithm>
 
+#include "engine/core/parsing.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
-#include "platform/base/numbers.h"
 #include "platform/files/files.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
@@ -26,13 +26,9 @@ Stages& AllStages() {
 
 constexpr const char* lastReport = "loading_report_time.txt";
 
-// Times are stored as ticks, with a flag for UTC. A time in the future is ignored.
-constexpr int64_t utcMark = int64_t{1} << 62;
 bool WasReportedToday(const std::filesystem::path& folder) {
-    const auto value = ParseNumber<int64_t>(files::Read(folder / lastReport).value_or(""));
-    if (!value) return false;
-    const DateTime now = TheEnvironment().UtcNow(), last{*value & (utcMark - 1)};
-    return last <= now && now < last + TimeSpan::Hours(24);
+    const auto last = Utils::PastFromStoredUtc(files::Read(folder / lastReport).value_or(""));
+    return last && TheEnvironment().UtcNow() < *last + TimeSpan::Hours(24);
 }
 
 void OnStageComplete(LoadingStage& stage) {
@@ -152,7 +148,7 @@ bool LoadWatchdog::CreateAndSendReport(bool force, const std::vector<std::filesy
     };
     // Background() only works on the main thread.
     StartInBackground(std::make_unique<BackgroundCall<decltype(report), void>>(std::move(report)));
-    (void)files::Write(folder_ / lastReport, fmt::to_string(TheEnvironment().UtcNow().ticks | utcMark));
+    (void)files::Write(folder_ / lastReport, Utils::StoredUtc(TheEnvironment().UtcNow()));
     return true;
 }
 
