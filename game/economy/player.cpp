@@ -14,6 +14,7 @@
 #include "platform/outside/environment.h"
 #include "platform/preferences/preferences.h"
 #include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
 
 namespace Game {
 namespace {
@@ -221,12 +222,6 @@ void PlayerGame::AddTrophyItem(int rank) {
 }
 
 namespace {
-
-// A non-owning pointer for scripts, which end before the player object does.
-template <class T>
-std::shared_ptr<T> NonOwning(T& object) {
-    return {std::shared_ptr<void>(), &object};
-}
 
 void DescribeEnergy() {
     Class<IEnergyHandler> c("Game.IEnergyHandler");

@@ -19,6 +19,12 @@ std::vector<std::shared_ptr<T>> Shared(const std::vector<T>& list) {
     return copies;
 }
 
+// Returns a pointer that doesn't own the object, for scripts that end before it does.
+template <class T>
+std::shared_ptr<T> NonOwning(T& object) {
+    return {std::shared_ptr<void>(), &object};
+}
+
 // Returns nothing for an empty text, which scripts expect as nil: "" counts as true.
 inline std::optional<std::string> OrNothing(const std::string& text) {
     return text.empty() ? std::nullopt : std::optional(text);

@@ -34,9 +34,7 @@ ResourceManager::ResourceManager() {
     // Content may add names of items in a file of its own.
     if (auto* texts = DeduzUrazod::LocaleManager::Instance())
         texts->LoadStrings("Assets/GameData/merge_items/items", "__mm_locale__", true);
-    // Doesn't own this object; the script is destroyed earlier.
-    const std::shared_ptr<ResourceManager> self(std::shared_ptr<void>(), this);
-    DeduzUrazod::LuaScriptHelper script(fmt::format("{}merge_miner_resm.lua", ScriptsFolder), self);
+    DeduzUrazod::LuaScriptHelper script(fmt::format("{}merge_miner_resm.lua", ScriptsFolder), NonOwning(*this));
     if (!script.LuaObject) return;
     Define(script, "_create_chain_info",
            [](int count, ChainType type, std::string resGroup, std::string resId, int width, int height) {

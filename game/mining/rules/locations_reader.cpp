@@ -104,9 +104,7 @@ void DefineLocationFunctions(DeduzUrazod::LuaScriptHelper& script, const Resourc
 }  // namespace
 
 LocationsReader::LocationsReader(std::shared_ptr<const ResourceManager> resources) : resources_(std::move(resources)) {
-    // Doesn't own this object; the script is destroyed earlier.
-    const std::shared_ptr<LocationsReader> self(std::shared_ptr<void>(), this);
-    if (!script_.LoadScript(fmt::format("{}merge_miner_locs.lua", ScriptsFolder), self)) return;
+    if (!script_.LoadScript(fmt::format("{}merge_miner_locs.lua", ScriptsFolder), NonOwning(*this))) return;
     DefineCycleFunctions(script_, *resources_);
     DefinePropertyFunctions(script_, *resources_);
     DefineLocationFunctions(script_, *resources_);

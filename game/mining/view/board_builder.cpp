@@ -4,6 +4,7 @@
 #include "game/mining/rules/script_functions.h"
 #include "platform/objects/template.h"
 #include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
 
 namespace Game::MergeMiner {
 namespace {
@@ -76,9 +77,7 @@ int WallMaskOf(const LocationInfo& location, int cell) {
 }
 
 BoardBuilder::BoardBuilder(int skin) {
-    // Doesn't own this object; the script is destroyed earlier.
-    const std::shared_ptr<BoardBuilder> self(std::shared_ptr<void>(), this);
-    DeduzUrazod::LuaScriptHelper script(std::string(ScriptsFolder) + "merge_miner_board.lua", self);
+    DeduzUrazod::LuaScriptHelper script(std::string(ScriptsFolder) + "merge_miner_board.lua", NonOwning(*this));
     if (script.LuaObject) DefineFunctions(script);
     if (!script.CallFunction("extern_GetSkinSettings", DeduzUrazod::Into(settings_), skin) || !settings_)
         throw std::runtime_error(fmt::format("Unable get skin {} settings", skin));
