@@ -66,12 +66,6 @@ class Packing {
     std::string bytes_;
 };
 
-std::string NewName() {
-    const std::string id = digests::Hex(digests::RandomBytes(16));
-    return fmt::format("{}-{}-{}-{}-{}.zip", id.substr(0, 8), id.substr(8, 4), id.substr(12, 4), id.substr(16, 4),
-                       id.substr(20));
-}
-
 // Returns the URL for the archive from the response of the service, or an empty one.
 std::string UploadUrl(const http::Response& response) {
     if (!response.IsSuccess())
@@ -134,7 +128,7 @@ void SupportReports::Pack(const path& archive, const std::vector<path>& files) c
 }
 
 path SupportReports::Create(const std::vector<path>& files) const {
-    const path archive = cache_ / NewName();
+    const path archive = cache_ / (digests::NewUuid() + ".zip");
     try {
         Pack(archive, files);
         if (fs::exists(archive)) return archive;

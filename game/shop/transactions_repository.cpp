@@ -15,15 +15,6 @@ namespace {
 using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("GameTransactionsRepository");
 
-std::string NewGuid() {
-    std::string bytes = digests::RandomBytes(16);
-    bytes[6] = static_cast<char>((bytes[6] & 0x0F) | 0x40);
-    bytes[8] = static_cast<char>((bytes[8] & 0x3F) | 0x80);
-    std::string text = digests::Hex(bytes);
-    for (const size_t position : {20, 16, 12, 8}) text.insert(position, "-");
-    return text;
-}
-
 }  // namespace
 
 GameTransactionsRepository::GameTransactionsRepository(const IBankManager& bank)
@@ -52,7 +43,7 @@ Transaction GameTransactionsRepository::Create(const std::string& sku) {
     const auto product = bank_.FindStoreProduct(sku);
     if (!product) return log.Error("TryCreate. Product " + sku + " is not found"), nullptr;
     const auto transaction = std::make_shared<GamePaymentTransaction>();
-    transaction->Id = NewGuid();
+    transaction->Id = digests::NewUuid();
     transaction->Sku = product->Sku();
     transaction->Timestamp = UnixNow();
     if (!product->Reward().IsEmpty()) transaction->Reward = std::make_shared<Game::Reward>(product->Reward());

@@ -177,6 +177,15 @@ std::string RandomBytes(size_t count) {
     return bytes;
 }
 
+std::string NewUuid() {
+    std::string bytes = RandomBytes(16);
+    bytes[6] = static_cast<char>((bytes[6] & 0x0F) | 0x40);  // the version: random
+    bytes[8] = static_cast<char>((bytes[8] & 0x3F) | 0x80);
+    std::string text = Hex(bytes);
+    for (const size_t position : {20, 16, 12, 8}) text.insert(position, "-");
+    return text;
+}
+
 bool IsSignedBy(std::string_view publicKey, std::string_view bytes, std::string_view signature, Kind kind) {
     const Bio text(BIO_new_mem_buf(publicKey.data(), static_cast<int>(publicKey.size())));
     const Key key(text ? PEM_read_bio_PUBKEY(text.get(), nullptr, nullptr, nullptr) : nullptr);

@@ -51,6 +51,7 @@ std::string KeyFromPassword(std::string_view password, std::string_view salt, in
 std::string Seal(std::string_view key, std::string_view iv, std::string_view bytes);
 std::optional<std::string> Open(std::string_view key, std::string_view iv, std::string_view sealed);
 std::string RandomBytes(size_t count);  // cryptographically secure
+std::string NewUuid();                  // random, such as "1b9d6bcd-bbfd-4b2d-9b5d-ab8dfbbd4bed"
 
 // Returns true if `signature` is a signature of `bytes` by the owner of the RSA key. The public key is in PEM format;
 // an invalid one gives false.

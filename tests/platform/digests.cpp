@@ -2,6 +2,7 @@
 
 #include <doctest/doctest.h>
 
+#include <regex>
 #include <stdexcept>
 
 #include "platform/files/files.h"
@@ -44,6 +45,12 @@ TEST_CASE("sealed data can only be opened with its key") {
     }
     CHECK_FALSE(digests::Open(key, start, "half a block"));
     CHECK_THROWS_AS(digests::Seal("short", start, ""), std::invalid_argument);
+}
+
+TEST_CASE("each UUID is new and has the usual form") {
+    const std::string id = digests::NewUuid();
+    CHECK(id != digests::NewUuid());
+    CHECK(std::regex_match(id, std::regex("[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}")));
 }
 
 TEST_CASE("a signature is only valid for its key and data") {
