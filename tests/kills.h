@@ -9,17 +9,14 @@
 #include <atomic>
 #include <chrono>
 #include <cstdio>
-#include <cstdlib>
 #include <functional>
 #include <thread>
 
 #include "platform/base/random.h"
+#include "tests/number_from.h"
 
 // Returns the number of kills, which PONDRA_KILLS raises for long tests.
-inline int Kills() {
-    const char* count = std::getenv("PONDRA_KILLS");
-    return count ? std::atoi(count) : 15;
-}
+inline int Kills() { return NumberFrom("PONDRA_KILLS", 15); }
 
 // The child's progress, in memory that it shares with the parent.
 struct Progress {

@@ -13,6 +13,7 @@
 #include "platform/files/files.h"
 #include "tests/game/running_game.h"
 #include "tests/logged.h"
+#include "tests/number_from.h"
 #include "tests/stored_values.h"
 
 using namespace pond;
@@ -20,11 +21,6 @@ using db::Query;
 using DeduzUrazod::SqliteConnection;
 
 namespace {
-
-int NumberFrom(const char* variable, int fallback) {
-    const char* text = std::getenv(variable);
-    return text ? std::atoi(text) : fallback;
-}
 
 // Switches on all live events.
 void SwitchEventsOn() {

@@ -5,6 +5,7 @@
 #include "tests/game/mine.h"
 #include "tests/game/real_game.h"
 #include "tests/logged.h"
+#include "tests/number_from.h"
 
 namespace Game::MergeMiner {
 namespace {
@@ -17,8 +18,7 @@ int Games() {
 #else
     constexpr int defaultCount = 5;
 #endif
-    const char* count = std::getenv("PONDRA_MINE_GAMES");
-    return count ? std::atoi(count) : defaultCount;
+    return NumberFrom("PONDRA_MINE_GAMES", defaultCount);
 }
 
 // Event energy can't be borrowed: without any, the player has to wait.

@@ -2,6 +2,7 @@
 #include "game/merge_screen/inventory_moves.h"
 #include "tests/game/real_game.h"
 #include "tests/kills.h"
+#include "tests/number_from.h"
 
 using namespace pond;
 using namespace Game::MergeGames;
@@ -9,11 +10,6 @@ using namespace Game::MergeGames;
 namespace {
 
 constexpr int64_t start = 1'700'000'000;
-
-int Moves() {
-    const char* count = std::getenv("PONDRA_MOVES");
-    return count ? std::atoi(count) : 1000;
-}
 
 // Returns the number of first-level items that an item is made of.
 int64_t Worth(const BoardItem& item) { return item.IsActive() ? int64_t{1} << (item.Level - 1) : 0; }
@@ -53,7 +49,7 @@ TEST_CASE_FIXTURE(RealGame, "random moves: every item is accounted for, and the 
     BoardMoves moves(board, storage, story);
     InventoryMoves inventory(board, storage, moves, resources.Inventory());
     int64_t worth = WorthOfAll(board, *this);
-    const int count = Moves();
+    const int count = NumberFrom("PONDRA_MOVES", 1000);
     int changes = 0;
     for (int i = 1; i <= count; i++) {
         const BoardEvents events = PlayAtRandom(board, moves, start + i);

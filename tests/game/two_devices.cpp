@@ -26,6 +26,7 @@
 #include "tests/game/writes.h"
 #include "tests/kills.h"
 #include "tests/logged.h"
+#include "tests/number_from.h"
 #include "tests/temporary_folder.h"
 
 using namespace DeduzUrazod;
@@ -389,9 +390,8 @@ TEST_CASE("a session on one of two devices" * doctest::skip()) {
 }
 
 TEST_CASE("two devices with one account: whatever fails, each payment is delivered once") {
-    const char* first = std::getenv("PONDRA_SEED");
     int sessions = 0;
-    for (int seed = first ? std::atoi(first) : 1; sessions < Kills(); ++seed) {
+    for (int seed = NumberFrom("PONDRA_SEED", 1); sessions < Kills(); ++seed) {
         CAPTURE(seed);
         const TemporaryFolder folder;
         Plan plan{.seed = seed, .folder = folder.path};

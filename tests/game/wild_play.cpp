@@ -23,16 +23,12 @@
 #include "platform/types/json.h"
 #include "tests/game/program.h"
 #include "tests/logged.h"
+#include "tests/number_from.h"
 
 using namespace DeduzUrazod;
 using namespace Game::MergeGames;
 
 namespace {
-
-int NumberFrom(const char* variable, int fallback) {
-    const char* text = std::getenv(variable);
-    return text ? std::atoi(text) : fallback;
-}
 
 struct OnlyErrors : Logged {
     OnlyErrors()

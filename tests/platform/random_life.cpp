@@ -14,6 +14,7 @@
 #include "platform/base/frame.h"
 #include "platform/base/task.h"
 #include "platform/base/task_mutex.h"
+#include "tests/number_from.h"
 
 using namespace pond;
 
@@ -317,8 +318,7 @@ TEST_CASE("random life leaks nothing and never resumes a destroyed owner") {
     }
     RunFrame();  // frees what earlier tests have destroyed
     Silence silence;
-    const char* count = std::getenv("PONDRA_LIVES");
-    const int lives = count ? std::atoi(count) : 300;
+    const int lives = NumberFrom("PONDRA_LIVES", 300);
     for (int seed = 1; seed <= lives; seed++) {
         CAPTURE(seed);
         REQUIRE(Live(static_cast<unsigned>(seed)) == "");
