@@ -3,10 +3,10 @@
 //     templates/win_prefabs/NAME.lua     Assets/GameData/win_prefabs/NAME.template, and NAME.txt beside it
 //     templates/FOLDER/NAME.lua          Assets/GameData/FOLDER/NAME.template
 //     templates/**/NAME.txt              Assets/GameData/ui/_locale/NAME.txt, except for scenes and win_prefabs
-// An event can have its own folders "scenes" and "win_prefabs": templates/fair/scenes/NAME.lua
 //     data/**                            Assets/GameData/**, unchanged. Each video/GROUP/ is a group of videos
 //     scripts/**                         _scripts.zip, unchanged
 //     application/**, database/**        part of the application itself, with its fonts
+// An event can have its own folders "scenes" and "win_prefabs": templates/fair/scenes/NAME.lua
 #pragma once
 #include <filesystem>
 #include <set>
