@@ -72,92 +72,6 @@ struct pond::TypeMaker<EventValues<T>> {
 
 namespace {
 
-void DescribeLoadingScreens() {
-    Enumeration<LoadingScreenType> type("DeduzUrazod.LoadingScreenType");
-    type.value("None", LoadingScreenType::None);
-    type.value("Progress", LoadingScreenType::Progress);
-    type.value("Endless", LoadingScreenType::Endless);
-    type.value("Quick", LoadingScreenType::Quick);
-    Class<ILoadingScreen> screen("DeduzUrazod.ILoadingScreen");
-    screen.property("IsShown", &ILoadingScreen::IsShown);
-    screen.property("Type", &ILoadingScreen::Type);
-    screen.property("OnHide", &ILoadingScreen::OnHide, &ILoadingScreen::SetOnHide);
-    screen.method("Show", &ILoadingScreen::Show);
-    screen.method("Hide", &ILoadingScreen::Hide);
-    screen.method("ForceHide", &ILoadingScreen::ForceHide);
-    screen.method("LoadResources", &ILoadingScreen::LoadResources);
-    screen.method("SetStagedLoading",
-                  +[](ILoadingScreen& self, int stagesCount, const std::optional<std::vector<float>>& shares) {
-        self.SetStagedLoading(stagesCount, shares.value_or(std::vector<float>()));
-    });
-    // The same with the shares as separate arguments, for up to five stages.
-    using Share = std::optional<float>;
-    screen.method("SetStagedLoading",
-                  +[](ILoadingScreen& self, int stagesCount, float first, Share second, Share third, Share fourth) {
-        std::vector<float> shares{first};
-        for (const Share& share : {second, third, fourth}) {
-            if (share) shares.push_back(*share);
-        }
-        self.SetStagedLoading(stagesCount, shares);
-    });
-    screen.method("SetCaptionText", &ILoadingScreen::SetCaptionText).optional();
-    screen.method("SetInfoText", &ILoadingScreen::SetInfoText).optional();
-    Class<ILoadingScreenProvider> provider("DeduzUrazod.ILoadingScreenProvider");
-    provider.property("Current", &ILoadingScreenProvider::Current);
-    provider.method("SetLoadingScreen", &ILoadingScreenProvider::SetLoadingScreen).optional();
-    Class<LoadingScreenPlaceholder> placeholder("DeduzUrazod.LoadingScreenPlaceholder");
-    placeholder.bases<ILoadingScreen>();
-    placeholder.constructor<>();
-}
-
-// The system's dialogs, which work before there are windows.
-struct NativeDialog {
-    enum class NativeDialogResult { Yes, No, Rated, Remind, Declined, Closed };  // dialogs only return three of these
-
-    static void Message(const std::optional<std::string>& title, const std::string& message, const std::string& btnText,
-                        const Action<>& onComplete) {
-        MessageBoxNative().Message(title.value_or(""), message, btnText, onComplete);
-    }
-    static void Create(const std::optional<std::string>& title, const std::string& message, const std::string& yes,
-                       const std::string& no, const Action<NativeDialogResult>& onComplete) {
-        MessageBoxNative().Message(title.value_or(""), message, yes, no, [onComplete](int button) {
-            onComplete(button == 1   ? NativeDialogResult::Yes
-                       : button == 2 ? NativeDialogResult::No
-                                     : NativeDialogResult::Closed);
-        });
-    }
-};
-
-void DescribeNativeDialog() {
-    using Result = NativeDialog::NativeDialogResult;
-    Enumeration<Result> result("DeduzUrazod.NativeDialogResult");
-    result.value("Yes", Result::Yes);
-    result.value("No", Result::No);
-    result.value("Rated", Result::Rated);
-    result.value("Remind", Result::Remind);
-    result.value("Declined", Result::Declined);
-    result.value("Closed", Result::Closed);
-    Class<NativeDialog> dialog("DeduzUrazod.NativeDialog");
-    dialog.staticMethod("Message", &NativeDialog::Message).optional();
-    dialog.staticMethod("Create", &NativeDialog::Create).optional();
-}
-
-void DescribeMessageBoxes() {
-    DescribeNativeDialog();
-    Class<IMessageBox> box("DeduzUrazod.IMessageBox");
-    using One = void(const std::string&, const std::string&, const std::string&, const Action<>&);
-    using Two =
-        void(const std::string&, const std::string&, const std::string&, const std::string&, const Action<int>&);
-    box.method<One>("Message", &IMessageBox::Message).optional();
-    box.method<Two>("Message", &IMessageBox::Message).optional();
-    Class<IMessageBoxProvider> provider("DeduzUrazod.IMessageBoxProvider");
-    provider.property("Current", &IMessageBoxProvider::Current);
-    provider.method("SetMessageBox", &IMessageBoxProvider::SetMessageBox).optional();
-    Class<MessageBoxNative> native("DeduzUrazod.MessageBoxNative");
-    native.bases<IMessageBox>();
-    native.constructor<>();
-}
-
 // Events that scripts create for others. A listener can ignore arguments that it doesn't need.
 struct ScriptEvent final : Events::TavroEvent<Value, Value, Value, Value, Value> {};
 struct ScriptOneTimeEvent final : Events::TavroOneTimeEvent<Value, Value> {};
@@ -262,8 +176,8 @@ void DescribeCore() {
     Container::Describe();
     CoroutineStarter::Describe();
     HandlersHolder::Describe();
-    DescribeLoadingScreens();
-    DescribeMessageBoxes();
+    ILoadingScreen::Describe();
+    IMessageBox::Describe();
     TavroRandom::Describe();
     Utils::DescribeUtils();
     DescribeMultipleEventsHandler();

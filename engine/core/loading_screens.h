@@ -27,6 +27,7 @@ class ILoadingScreen {
     virtual void SetStagedLoading(int stagesCount, const std::vector<float>& shares) = 0;
     virtual void SetCaptionText(const std::string& text) = 0;
     virtual void SetInfoText(const std::string& text) = 0;
+    static void Describe();
 };
 
 // Shows nothing, and only counts the calls.

@@ -24,6 +24,7 @@ class IMessageBox {
     // Returns true for the first button, false for the second, nullopt if the box was closed otherwise.
     Task<std::optional<bool>> MessageAsync(const std::string& title, const std::string& message,
                                            const std::string& btnOkText, const std::string& btnCancelText);
+    static void Describe();
 };
 
 class MessageBoxNative : public IMessageBox {
