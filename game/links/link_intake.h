@@ -56,7 +56,8 @@ class IInAppMessagesHandler {
 
 class InAppMessagesHandler final : public Owner, public IInAppMessagesHandler {
   public:
-    // Replaces the callbacks of `source`. Without a source, the events are never raised.
+    InAppMessagesHandler() : InAppMessagesHandler(Make<InAppEvents>()) {}
+    // Replaces the callbacks of `source`. If that is null, the events are never raised.
     explicit InAppMessagesHandler(std::shared_ptr<IInAppEvents> source);
 
   private:

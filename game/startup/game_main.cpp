@@ -32,9 +32,7 @@
 #include "game/analytics/game_analytics_manager.h"
 #include "game/analytics/providers.h"
 #include "game/cloud_save/accounts.h"
-#include "game/hud/currency_ui_handlers_manager.h"
 #include "game/hud/quit_with_message.h"
-#include "game/hud/top_panel.h"
 #include "game/links/deeplink.h"
 #include "game/settings/balance_info_provider.h"
 #include "game/settings/consent.h"
@@ -48,6 +46,7 @@
 #include "game/startup/loading_screen.h"
 #include "game/startup/logs.h"
 #include "game/startup/message_box.h"
+#include "game/startup/missing_services.h"
 #include "game/startup/player_database.h"
 #include "game/startup/reminders.h"
 #include "game/startup/update_times.h"
@@ -343,10 +342,7 @@ static bool InitScript() {
     const LuaScriptHelper* script = LuaAppScriptReflection::Helper();
     const bool isOptional = script && script->LuaObject && !script->IsFunction("extern_OnInit");
     if (!isOptional && !LuaAppScriptReflection::Call("extern_OnInit")) return false;
-    // Older scripts, which players may have downloaded, don't create the services of the top bar.
-    if (!Container::Find<UI::ICurrencyUIHandlersManager>())
-        Container::Register<UI::ICurrencyUIHandlersManager>(Make<UI::CurrencyUIHandlersManager>());
-    if (!Container::Find<UI::ITopPanel>()) Container::Register<UI::ITopPanel>(std::make_shared<UI::TopPanel>());
+    CreateMissingServices();
     return true;
 }
 
