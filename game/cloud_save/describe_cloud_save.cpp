@@ -1,4 +1,3 @@
-#include "engine/core/coroutine_starter.h"
 #include "game/cloud_save/cloud_helper.h"
 #include "game/cloud_save/database_patcher.h"
 #include "game/cloud_save/reset_game.h"
@@ -9,9 +8,6 @@ using namespace Game;
 void DescribeCloudSave() {
     Class<ICloudHelper> helper("Game.ICloudHelper");
     helper.method("ScheduleUploadProgress", &ICloudHelper::ScheduleUploadProgress);
-    helper.method("RemoveAllAssets", +[](ICloudHelper& cloud, const Action<bool>& onComplete) {
-        DeduzUrazod::CallWithResult(dynamic_cast<Owner&>(cloud), cloud.RemoveAllAssets(), onComplete).RunDetached();
-    });
     helper.method("SyncProgress", &ICloudHelper::SyncProgress).optional();
     helper.property("HasSyncFeature", &ICloudHelper::HasSyncFeature);
     helper.property("HasFacebook", &ICloudHelper::HasFacebook);

@@ -223,9 +223,6 @@ void LeaderboardService::Describe() {
         CallWithResult(dynamic_cast<Owner&>(service), service.UpdatePlayerAttributes(attributes), onComplete)
             .RunDetached();
     });
-    c.method("UpdatePlayerCheatFlag", +[](ILeaderboardService& service, bool flag, const Action<bool>& onComplete) {
-        CallWithResult(dynamic_cast<Owner&>(service), service.UpdatePlayerCheatFlag(flag), onComplete).RunDetached();
-    });
     c.method("GetLeaderboard", +[](ILeaderboardService& service, const std::string& leaderboard, int count,
                                    bool filterByCountry, const Action<std::optional<LeaderboardRecords>>& onComplete) {
         CallWithRecords(dynamic_cast<LeaderboardService&>(service), leaderboard, count, filterByCountry, onComplete)
