@@ -56,6 +56,7 @@ class IAnalyticsManager {
     // Callable from any thread. Providers are called in reverse order of registration.
     virtual void Send(AnalyticsEvent event) = 0;
     virtual void SetLogLevel(AnalyticsLogLevel level) = 0;  // what is logged of each event; None by default
+    static void Describe();
 };
 
 // Passes each event to all providers. An exception in one doesn't affect the others.
