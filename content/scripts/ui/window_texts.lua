@@ -6,10 +6,10 @@ import("Game", "Game")
 local windows = Container.Get("DeduzUrazod.IWindowsManager")
 local setTexts = {}  -- by window name: a function that receives the window and a lookup for its texts
 
--- Levels up to 12 have texts of their own, later ones take turns.
+-- Levels up to 42 have texts of their own. Then those of the levels from 13 on repeat.
 function setTexts.WinPlayerLevelUp(window, text)
   local level = tonumber(text("levelValue").Text)
-  text("thanks").Text = window:GetString(level <= 12 and "LEVEL_" .. level or "LATER_" .. level % 6 + 1)
+  text("thanks").Text = window:GetString(level <= 12 and "LEVEL_" .. level or "LATER_" .. (level - 13) % 30 + 1)
 end
 
 function setTexts.WinDecorLocationCompleted(window, text)
