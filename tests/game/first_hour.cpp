@@ -8,16 +8,26 @@ using namespace Game;
 
 namespace {
 
+// The most days in a row without progress, and the first and last day on which gardens and story may be finished. The
+// limits allow for bad luck.
+struct Pace {
+    int stage, storyDay, news;
+    int earliestEnd = 0, latestEnd = 0;  // 0: takes longer than ten weeks
+};
 struct Player {
     const char* name;
     Habits habits;
+    Pace pace;
 };
 const Player allPlayers[] = {
-    {"Two visits a day until the energy is used up: ten minutes", {{{8, 12}, {20.5, 12}}, 1.25, 0.5}},
-    {"Two visits a day in a hurry: seven minutes", {{{8, 6}, {20.5, 8}}, 1.25, 0.5}},
-    {"One visit a day: five minutes", {{{19, 5}}, 1.25, 0.5}},
+    {"Two visits a day until the energy is used up: ten minutes",
+     {{{8, 12}, {20.5, 12}}, 1.25, 0.5},
+     {2, 3, 2, 43, 56}},
+    {"Two visits a day in a hurry: seven minutes", {{{8, 6}, {20.5, 8}}, 1.25, 0.5}, {3, 4, 2}},
+    {"One visit a day: five minutes", {{{19, 5}}, 1.25, 0.5}, {8, 14, 3}},
     {"Keen: three quarters of an hour a day",
-     {{{7.5, 20}, {10.5, 15}, {12.25, 30}, {16, 15}, {18, 30}, {20, 30}, {21.5, 30}}, 1, 0.85, 1}},
+     {{{7.5, 20}, {10.5, 15}, {12.25, 30}, {16, 15}, {18, 30}, {20, 30}, {21.5, 30}}, 1, 0.85, 1},
+     {1, 1, 1, 22, 28}},
 };
 
 int Players(int fallback) {
@@ -40,10 +50,16 @@ double UsualWait(const std::vector<double>& times) {
     return waits.empty() ? 1e9 : waits[waits.size() * 9 / 10];
 }
 
+bool IsLastOfDay(const Diary& diary, size_t visit) {
+    return visit + 1 == diary.visits.size() || diary.visits[visit + 1].day > diary.visits[visit].day;
+}
+
 // Returns the most days in a row that ended without a change of `progress`, until that is over.
 int LongestPause(const Diary& diary, int (*progress)(const Diary::Visit&), bool (*isOver)(const Diary::Visit&)) {
     int longest = 0, last = -1, since = 0;
-    for (const Diary::Visit& visit : diary.visits) {
+    for (size_t i = 0; i < diary.visits.size(); i++) {
+        const Diary::Visit& visit = diary.visits[i];
+        if (!IsLastOfDay(diary, i)) continue;
         if (isOver(visit)) break;
         if (const int now = progress(visit); now != last) {
             last = now;
@@ -101,8 +117,7 @@ std::string Weeks(const std::string& who, const Diary& diary) {
         minutes += visit.minutes;
         energy += visit.taps;
         orders += visit.orders;
-        const bool isLastOfDay = i + 1 == diary.visits.size() || diary.visits[i + 1].day > visit.day;
-        if (!isLastOfDay || (visit.day > 7 && visit.day % 7 != 0)) continue;
+        if (!IsLastOfDay(diary, i) || (visit.day > 7 && visit.day % 7 != 0)) continue;
         const int days = visit.day - std::exchange(lastDay, visit.day);
         text += fmt::format("{:4} {:6.0f}' {:7} {:7} {:5} {:6} {:>6} {:7} {:9}\n", visit.day,
                             std::exchange(minutes, 0) / days, std::exchange(energy, 0) / days,
@@ -110,11 +125,15 @@ std::string Weeks(const std::string& who, const Diary& diary) {
                             (visit.goldEarned - std::exchange(gold, visit.goldEarned)) / days, visit.level,
                             visit.isStoryOver ? "over" : fmt::to_string(visit.storyDay), visit.stages, visit.diamonds);
     }
+    const auto end = [&](bool Diary::Visit::* what) {
+        const int day = DayOf(diary, what);
+        return day ? fmt::format("on day {}", day) : "later";
+    };
     return text + fmt::format(
-                      "The gardens are over on day {}, the story on day {}. Most days in a row without a new stage: "
-                      "{}, story day: {}, anything new: {}.\n\n",
-                      DayOf(diary, &Diary::Visit::areGardensOver), DayOf(diary, &Diary::Visit::isStoryOver),
-                      DaysWithoutStage(diary), DaysWithoutStory(diary), DaysWithoutNews(diary));
+                      "The gardens are over {}, the story {}. Most days in a row without a new stage: {}, story day: "
+                      "{}, anything new: {}.\n\n",
+                      end(&Diary::Visit::areGardensOver), end(&Diary::Visit::isStoryOver), DaysWithoutStage(diary),
+                      DaysWithoutStory(diary), DaysWithoutNews(diary));
 }
 
 }  // namespace
@@ -141,14 +160,15 @@ TEST_CASE("a new player's first hour is lively, and long enough") {
     }
 }
 
-TEST_CASE("over weeks no player gets stuck or runs out of orders") {
+TEST_CASE("over weeks no player gets stuck, and gardens and story go on until they end together") {
     const int seeds = std::min(Players(1), 3);
-    const bool isLong = seeds > 1 || IsPrinting();
+    const bool areAllLong = seeds > 1 || IsPrinting();
     std::string table;
     for (const Player& who : allPlayers) {
         for (int seed = 1; seed <= seeds; seed++) {
             Gardener player(static_cast<uint64_t>(seed), who.habits);
-            player.Play(isLong || &who == allPlayers ? 70 : 14);  // one of them for long, since this takes seconds
+            const bool isLong = areAllLong || &who == allPlayers;  // one of them always, since this takes seconds
+            player.Play(isLong ? 70 : 14);
             const Diary& diary = player.GetDiary();
             const std::string weeks = Weeks(who.name, diary);
             INFO(weeks);
@@ -158,7 +178,17 @@ TEST_CASE("over weeks no player gets stuck or runs out of orders") {
             CHECK(diary.stuck + diary.aimlessTaps == 0);
             CHECK(diary.wastedTaps <= diary.taps / 100);
             CHECK(UsualWait(diary.Successes()) <= 120 * who.habits.slowness);
-            CHECK(DaysWithoutNews(diary) <= 2);
+            CHECK(DaysWithoutStage(diary) <= who.pace.stage);
+            CHECK(DaysWithoutStory(diary) <= who.pace.storyDay);
+            CHECK(DaysWithoutNews(diary) <= who.pace.news);
+            if (isLong && who.pace.latestEnd) {
+                const int gardens = DayOf(diary, &Diary::Visit::areGardensOver);
+                const int story = DayOf(diary, &Diary::Visit::isStoryOver);
+                CHECK(story >= who.pace.earliestEnd);
+                CHECK(story <= who.pace.latestEnd);
+                CHECK(gardens <= story);  // which pays the gold
+                CHECK(gardens >= story * 3 / 4);
+            }
             for (const Diary::Visit& visit : diary.visits) CHECK(visit.orders + visit.taps > 0);
             for (const std::string& line : player.GetErrors().lines) CHECK(line == "");
         }

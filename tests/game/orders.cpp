@@ -369,3 +369,70 @@ TEST_CASE("killed at any moment of filling orders, the game neither loses nor du
     for (const auto& [filled, times] : ends) MESSAGE(filled, " filled: ", times, " times");
     game.Open();
 }
+
+TEST_CASE(
+    "players who had finished the story go on with the days added later, and keep everything, also after a kill") {
+    constexpr int formerDays = 14, formerOrders = 35;  // the last day has got one more since
+    WholeGame game;
+    const auto rows = Container::Get<IDbAccess>();
+    for (int day = 0; day < formerDays; day++) {
+        const int count = game.Orders().Reader()->ReadGameDayTask(day)->TasksCount;
+        for (int i = 0; i < std::min(count, formerOrders); i++) rows->CompleteTask({day, i});
+    }
+    PlayerServices::ThePlayer().SetDayTask(formerDays - 1);
+    PlayerServices::ThePlayer().SetBoxDayTask(formerDays - 1);
+    PlayerServices::ThePlayer().ModifyCurrency(CurrencyType::Gold, 27'000);
+    DeduzUrazod::DataAccess::GlobalValueSet("decor_location", static_cast<int>(game.Garden().Locations().size()));
+    game.Content().SetEndlessMode(true);
+    const auto order = game.Orders().Reader()->ReadGameDaySubTask(formerDays - 1, formerOrders);
+    for (const auto& item : order->Items) {
+        rows->PushItemToStack(item->Key, 1);
+        REQUIRE(!game.Session().TakeFromStack().empty());
+    }
+    const Belongings before = Belongings::Of(game);
+    Belongings after = before;
+    after.Pay(*order);
+    CHECK(after.storyDay == formerDays);
+    REQUIRE(rows->ReadAllAutoTasks(MergeEntityType::EndlessTasks).size() > 0);
+    game.Close();
+    const std::string stored = *files::Read(game.database.file);
+
+    Random random(1);
+    Progress progress;
+    const auto fill = [&] {
+        std::vector<std::shared_ptr<BaseTask>> open;
+        game.Content().GetTasks(open);
+        REQUIRE(open.size() == 1);
+        REQUIRE(open[0]->ToString() == order->ToString());
+        REQUIRE(!game.Session().FillOrder(open[0]).empty());
+    };
+    for (int round = 0; round <= Kills(); round++) {
+        for (const char* suffix : {"-wal", "-shm"}) std::filesystem::remove(game.database.file.string() + suffix);
+        REQUIRE(files::Write(game.database.file, stored));
+        *progress.done = 0;
+        if (round > 0) {
+            KillDuring(random, 20'000, [&] {
+                *progress.done = 1;
+                game.Open();
+                fill();
+            }, &progress);
+        }
+        game.Open();
+        CHECK_FALSE(game.Content().EndlessModeFlag());
+        if (!rows->ReadCompletedTasks()[formerDays - 1].contains(formerOrders)) {
+            CHECK(Belongings::Of(game) == before);
+            fill();
+        }
+        CHECK(Belongings::Of(game) == after);
+        const std::string brought = game.Orders().Reader()->ReadGameDayTaskEmitters(formerDays).at(0).Key;
+        int suitcase = game.Session().TakeFromStack().at(0).cell;
+        while ((*game.Session().GetBoard())[suitcase].Item.Key != "bM1")
+            suitcase = game.Session().TakeFromStack().at(0).cell;
+        const BoardEvents events = game.Session().Activate(suitcase, 1'700'000'000);
+        CHECK(std::ranges::any_of(events, [&](const BoardEvent& event) {
+            return (*game.Session().GetBoard())[event.cell].Item.Key == brought;
+        }));
+        game.Close();
+    }
+    game.Open();
+}

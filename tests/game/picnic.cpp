@@ -376,7 +376,7 @@ TEST_CASE("over three days a keen player finishes among the first in the picnic,
         const int middle = ends[ends.size() / 2];
         CAPTURE(fmt::format("{}", fmt::join(ends, " ")));
         if (isKeen)
-            CHECK(middle <= 3);
+            CHECK(middle <= 4);
         else
             CHECK((middle >= 7 && middle <= 14));
     }

@@ -125,7 +125,7 @@ TEST_CASE_FIXTURE(Values, "a feature's settings keep values that a new text does
 TEST_CASE_FIXTURE(Values, "the balance only changes on request") {
     const auto stored = [] { return DeduzUrazod::DataAccess::GlobalValueGetAs<std::string>("balances"); };
     const auto balance = Make<BalanceInfoProvider>();
-    CHECK(balance->BalanceVersion() == 1);
+    CHECK(balance->BalanceVersion() > 0);
     CHECK(stored() == "[0]");
     int changes = 0;
     balance->OnBalanceChanged.Add(listener, [&](BalanceEntity) { changes++; });

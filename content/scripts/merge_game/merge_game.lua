@@ -37,7 +37,9 @@ function extern_GetItemFromItemsBox(level, emitters)
     for _, item in each(emitter.Items) do produced[#produced + 1] = item.Key:match "^a%a" end
   end
   if #produced > 0 and math.random(2) == 1 then return produced[math.random(#produced)] .. 4 end
-  return otherItems[math.random(#otherItems)]
+  local item = otherItems[math.random(#otherItems)]
+  local isEndless = Container.Get("Game.MergeGames.MergeGame.IMergeGameResourceManager").EndlessModeFlag
+  return isEndless and item == "cG2" and "cD1" or item  -- gold is no longer needed
 end
 
 -- --- The merge tournament. Each merge adds points to the new item, as many as bots get for it. They count when the

@@ -90,7 +90,7 @@ function extern_FetchMaxLevelTask(key)
   if top[chain] ~= tonumber(level) then return nil end
   local emitter = emitterOf[chain]
   if canMakeBest(emitter) then emitter = nil end
-  local order = afterStory.MaxLevel(chain, top[chain], emitter, math.random)
+  local order = afterStory.MaxLevel(chain, top[chain], emitter, this.resm.EndlessModeFlag, math.random)
   return MaxLevelTask(order.CharName, Reward(order.Reward, "task"), order.PiggyBankReward, key, 1, this.resm)
 end
 
@@ -118,15 +118,12 @@ end
 
 function extern_FetchEveryDayTasks(level, current, tasks, emitters)
   if level < afterStory.DailyFromLevel then return end
-  local keys, pending = {}, 0
+  local keys = {}
   for _, emitter in each(emitters) do
     for _, item in each(emitter.Items) do keys[#keys + 1] = item.Key end
   end
-  for _, task in each(current) do
-    if task.Type == TaskType.EveryDay then pending = pending + 1 end
-  end
   local chains = chainsOf(keys)
-  if #chains > 0 then add(tasks, EveryDayTask, afterStory.Daily(level, chains, pending, top, math.random)) end
+  if #chains > 0 then add(tasks, EveryDayTask, afterStory.Daily(level, chains, current, top, math.random)) end
 end
 
 function extern_GetEndlessTasksViewport() return afterStory.EndlessViewPort end
