@@ -49,7 +49,7 @@ AppUpdateSkipTimeChecker::AppUpdateSkipTimeChecker(Preferences& preferences, int
 
 bool AppUpdateSkipTimeChecker::CanSkip() {
     if (!TimeOf(preferences_, skipTime)) RenewTime();
-    const DateTime end = *TimeOf(preferences_, skipTime) + period_;
+    const DateTime end = TimeOf(preferences_, skipTime).value_or(TheEnvironment().UtcNow()) + period_;
     const bool canSkip = TheEnvironment().UtcNow() < end;
     LogInfo(canSkip ? "Application update can be skipped and will be forced at time: " + LocalTime(end)
                     : "Application update will be forced");

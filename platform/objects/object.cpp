@@ -1,5 +1,7 @@
 #include "platform/objects/object.h"
 
+#include <cmath>
+
 #include "platform/base/log.h"
 #include "platform/objects/gathered.h"
 #include "platform/objects/redraw.h"
@@ -260,7 +262,8 @@ void Object::SetPlacement(const Placement& placement) {
 }
 
 void Object::SetSizeDelta(Vector2 delta) {
-    if (placement_.sizeDelta == delta) return;
+    // A size that isn't a number would differ from itself, so layouts would never settle.
+    if (placement_.sizeDelta == delta || !std::isfinite(delta.x) || !std::isfinite(delta.y)) return;
     placement_.sizeDelta = delta;
     UpdateSize();
     PlacementChanged();

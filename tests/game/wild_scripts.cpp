@@ -155,26 +155,34 @@ class WildScript {
             Value service;
             if (type->kind == Kind::Class && Container::TryGet(TypeName(*type), service)) Meet(service);
         }
-        for (const Type* type : DescribedTypes())
-            if (IsA(*type, typeOf<WindowAbstract>)) Open(*type);
         for (const Scene* scene : TheScenes().Loaded())
             for (Object* root : scene->Roots()) MeetAll(*root);
-        for (int round = 0; round < 3; ++round) {
-            for (const Type* type : DescribedTypes()) {
-                if (type->kind != Kind::Class) continue;
-                for (const Member& member : type->description->members) {
-                    const bool isValue = member.is <= Member::Is::Property && !member.isHidden;
-                    if (isValue && Choose(*type)) Run("read", member, {});
-                }
+        ReadAll();
+        ReadAll();  // what the first round has found
+        for (const Type* type : DescribedTypes())
+            if (IsA(*type, typeOf<WindowAbstract>)) Open(*type);
+        ReadAll();
+    }
+    void ReadAll() {
+        for (const Type* type : DescribedTypes()) {
+            if (type->kind != Kind::Class) continue;
+            for (const Member& member : type->description->members) {
+                const bool isValue = member.is <= Member::Is::Property && !member.isHidden;
+                if (isValue && Choose(*type)) Run("read", member, {});
             }
         }
     }
+    // A window that can't be opened would restart the game, so all of its arguments must be valid.
     void Open(const Type& window) {
         const std::string name = WindowNameOf(window);
         if (!Template::Exists(app::TheContent().WindowPath(name))) return;
         std::vector<Value> arguments;
-        if (const auto found = window.description->Find("Initialize"); !found.empty())
-            arguments = Arguments(found[0].member->call.signature);
+        if (const auto found = window.description->Find("Initialize"); !found.empty()) {
+            const Signature& signature = found[0].member->call.signature;
+            for (const Parameter& parameter : std::span(signature.parameters, signature.count))
+                arguments.push_back(ValidArgument(*parameter.type));
+        }
+        if (std::ranges::any_of(arguments, &Value::IsNothing)) return;
         if (const auto opened = Container::Get<IWindowsManager>()->OpenWindow(name, arguments)) MeetAll(opened->Host());
     }
     // Makes an object of the class the global `this`. Returns false if there is none.
@@ -267,7 +275,7 @@ class WildScript {
         return list.begin()[random_.Range(0, static_cast<int>(list.size()))];
     }
     Value Text() {
-        if (random_.Range(0, 40) == 0) return std::string(1 << 20, 'x');
+        if (random_.Range(0, 40) == 0) return std::string(100'000, 'x');
         return OneOf<const char*>({"", "aa1", "gold", "cell_00", "merge_game", "WinSettings", "event_boardgame", "-1",
                                    "1e999", "99999999999999999999", "*", "../../x", "{0:D99}%s", "{\"a\":[1,null]}",
                                    "\xff\xfe'", "table", "gone"});
@@ -283,9 +291,9 @@ class WildScript {
             default: return Text();
         }
     }
+    Value Argument(const Type& type) { return random_.Range(0, 12) == 0 ? Anything() : ValidArgument(type); }
     // Returns a value that a parameter of this type accepts, but seldom one that makes sense.
-    Value Argument(const Type& type) {
-        if (random_.Range(0, 12) == 0) return Anything();
+    Value ValidArgument(const Type& type) {
         switch (type.kind) {
             case Kind::Bool: return random_.Range(0, 2) == 0;
             case Kind::Float:

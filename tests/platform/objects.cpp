@@ -407,6 +407,7 @@ TEST_CASE("positions and sizes follow anchors, pivot and parents") {
     CHECK(child.Size() == Vector2(360, 25));
     child.SetPivot({0, 0});
     child.SetSize({50, 50});
+    child.SetSize({std::numeric_limits<float>::infinity(), 50});  // ignored
     CHECK(child.Size() == Vector2(50, 50));
     child.SetWorldPosition({7, 8});
     CHECK(child.WorldPosition() == Vector2(7, 8));
