@@ -26,3 +26,29 @@ TEST_CASE("no window crashes the game if a script opens it with nil for all of i
     CHECK(refused > 20);
     game.Wait(1);  // an open dialog would block the input of later tests
 }
+
+// wild_scripts.cpp has found these.
+TEST_CASE("calls that once crashed or blocked the game end, and it goes on") {
+    RunningGame running;
+    REQUIRE(running.game.RunScript(R"(
+        import("Game", "DeduzUrazod") import("Game", "Game") import("Game", "Game.MergeGames")
+        scene = Container.Get("DeduzUrazod.IScenesManager").CurSceneObject
+        resm = Container.Get("Game.MergeGames.MergeGame.IMergeGameResourceManager")
+        counters = Container.Get("Game.UI.ICurrencyUIHandlersManager")
+        many = 1 << 30)",
+                                   false));
+    for (const char* code : {
+             "scene:OnClickWithItemOnCursor()",
+             "assert(scene.Board:GetCellsInRadius(Point(3, 3), many).Count == 0)",
+             "counters:AnimateCharging(CurrencyType.Gold, many, Vector2(0, 0), nil)",
+             "assert(not pcall(resm.Settings.AddRectBlocker, resm.Settings, 1, 0, 0, many, many, 9))",
+             "assert(not pcall(LocalMatchDbAccess.CreatePlayers, 'nobody', many))",
+             "Utils.RandomShuffle({1, 2, 3}, 2147483647, 63)",
+             "LuaAppConfig.LuaHelper:Dispose() assert(LuaAppConfig.Get('AppConfig.InitialDiamonds', -1) == -1)",
+         }) {
+        CAPTURE(code);
+        CHECK_NOTHROW(running.game.RunScript(code, false));
+        running.Wait(0.1);
+    }
+    CHECK(app::FindVisible("cell_00"));
+}
