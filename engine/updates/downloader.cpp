@@ -126,6 +126,10 @@ struct SafeDownloader::Transfer {
         const bool isRefusal = response.status >= 400;
         problem = isRefusal ? DownloadProblem::Status : DownloadProblem::Network;
         error = isRefusal ? fmt::format("status {}", response.status) : response.error;
+        if (response.problem == http::Problem::TimeOut && response.status == 0) {
+            LogWarning(fmt::format("SafeDownloader: '{}' request will be aborted due to timeout!", info.url));
+            error = "Request was aborted due to custom timeout";
+        }
     }
 
     // Called after the response. Blocks while it verifies the data. `form` is the name of the downloader in errors.

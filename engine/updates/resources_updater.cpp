@@ -130,9 +130,13 @@ std::optional<ResourceFilesInfo> ResourcesUpdater::ReadPendingManifest() const {
     return ParsedManifest(*text);
 }
 
-void ResourcesUpdater::DeletePending() const {
-    std::error_code ignored;
-    for (const char* name : {versionName, manifestName}) std::filesystem::remove(folders_.updates / name, ignored);
+bool ResourcesUpdater::DeletePending() const {
+    for (const auto& [name, text] : {std::pair(manifestName, "ResourcesInfo"), {versionName, "version"}}) {
+        std::error_code error;
+        std::filesystem::remove(folders_.updates / name, error);
+        if (error) return log.ErrorFormat("Can't delete pending {} file: {}", text, error.message()), false;
+    }
+    return true;
 }
 
 // --- Check
@@ -147,7 +151,10 @@ Task<> ResourcesUpdater::Check(double maxSeconds) {
 Task<UpdateState> ResourcesUpdater::FindUpdate(double maxSeconds) {
     const std::string local = content_.ResourcesVersion();
     std::string newest = local;
-    if (!options_.skipsVersionUpdate && options_.forced.empty()) {
+    bool isPublished = false;
+    if (options_.skipsVersionUpdate || !options_.forced.empty()) {
+        log.Info("SkipResourcesVersionUpdate flag is set. Using local resources version for update check..");
+    } else {
         if (!TheEnvironment().HasNetwork())
             co_return ResourcesAreFull() ? UpdateState::NothingToUpdate : UpdateState::UpdatesCheckFailed;
         const auto published = co_await RequestVersion(maxSeconds);
@@ -160,11 +167,15 @@ Task<UpdateState> ResourcesUpdater::FindUpdate(double maxSeconds) {
             log.Warning("There is no version file on server. Local resources version will be used for update.");
         else if (*published != installed::RefusedVersion(folders_.installed))
             newest = *published;
+        isPublished = !published->empty();
     }
-    log.InfoFormat("Local resources version: {}; Server resources version: {}", local, newest);
     const int step = Utils::CompareVersions(newest, local);
     if (step < 0) log.Warning("Local resources version will be used for update because it's newer..");
-    if (step == 0) DeletePending();
+    if (isPublished && step >= 0)
+        log.InfoFormat("Local resources version: {}; Server resources version: {}", local, newest);
+    else
+        log.InfoFormat("Local resources version: {}", local);
+    if (step == 0 && !DeletePending()) co_return UpdateState::UpdatesCheckFailed;
     if (step == 0 && ResourcesAreFull()) {
         log.Info("Nothing to update. Resources are full.");
         co_return UpdateState::NothingToUpdate;
@@ -205,7 +216,7 @@ Task<std::optional<std::string>> ResourcesUpdater::RequestVersion(double maxSeco
 
 // Writes the version last, since the manifest only takes effect with it.
 Task<bool> ResourcesUpdater::FetchManifest(std::string version) {
-    DeletePending();
+    if (!DeletePending()) co_return false;
     const auto downloader = Make<SafeDownloader>(urls_, SafeDownloader::Settings{.maxRetries = 1, .answerSeconds = 2});
     const std::string url = fmt::format("{}/{}/{}", ServerUpdatePath(), version, manifestName);
     const double began = ThisFrame().real;
@@ -220,12 +231,10 @@ Task<bool> ResourcesUpdater::FetchManifest(std::string version) {
     const std::string text = UnpackedManifest(std::move(result.data));
     if (text.empty()) co_return log.Error("Update failed! Can't unpack ResourcesInfo file from zip!"), false;
     if (!ParsedManifest(text)) co_return false;
-    for (const auto& [name, bytes] : {std::pair(manifestName, &text), {versionName, &version}}) {
-        if (const auto written = files::Write(folders_.updates / name, *bytes); !written) {
-            log.ErrorFormat("Can't write pending version File: {}", written.error().text);
-            co_return false;
-        }
-    }
+    if (const auto written = files::Write(folders_.updates / manifestName, text); !written)
+        co_return log.ErrorFormat("Can't move pending ResourcesInfo file: {}", written.error().text), false;
+    if (const auto written = files::Write(folders_.updates / versionName, version); !written)
+        co_return log.ErrorFormat("Can't write pending version File: {}", written.error().text), false;
     co_return true;
 }
 

@@ -83,7 +83,7 @@ class ResourcesUpdater final : public Owner {
     Task<std::optional<std::string>> RequestVersion(double maxSeconds);
     Task<bool> FetchManifest(std::string version);
     std::optional<ResourceFilesInfo> ReadPendingManifest() const;
-    void DeletePending() const;
+    bool DeletePending() const;  // on failure logs an error
     void CountMissing();
     bool IsWanted(const ResourcesPack& pack) const;
     void StartNext(Queue& queue);

@@ -72,8 +72,12 @@ Task<bool> ContentUpdate::Run(bool isDue) {
     if (wasComplete_ && isForced) log.Info("Forced resources are full!");
     if (wasComplete_ && (!isDue || isForced)) co_return false;
     if (!wasComplete_) {
-        log.Info(isForced ? "Forced resources are not full. Update will be forced!"
-                          : "Resources are not full. Update will be forced!");
+        if (isForced)
+            log.Info("Forced resources are not full. Update will be forced!");
+        else if (options_.baseOnly)
+            log.Info("DownloadBaseResourcesOnly flag is set and main resources are not full. Update will be forced!");
+        else
+            log.Info("Resources are not full. Update will be forced!");
         updater_->PrintStatistics(true);
     }
     while (true) {
@@ -87,10 +91,14 @@ Task<bool> ContentUpdate::Run(bool isDue) {
 // Returns whether the game has to restart, or nullopt while another phase must follow.
 std::optional<bool> ContentUpdate::Result() const {
     switch (updater_->State()) {
-        case UpdateState::NothingToUpdate:
+        case UpdateState::NothingToUpdate: log.Info("Nothing to update.."); [[fallthrough]];
         case UpdateState::InstallUpdatesSuccessfull: return updater_->NeedsRestart();
         case UpdateState::UpdatesAvailable:
-            return options_.baseOnly && updater_->BaseResourcesAreFull() ? std::optional(false) : std::nullopt;
+            if (!options_.baseOnly) return std::nullopt;
+            log.Info("DownloadBaseResourcesOnly flag is set. Only base resources will be updated..");
+            if (!updater_->BaseResourcesAreFull()) return std::nullopt;
+            log.Info("Base resources are full. Other updates will be skipped..");
+            return false;
         case UpdateState::UpdatesCheckFailed:
             if (wasComplete_) return false;
             break;

@@ -61,7 +61,7 @@ Task<app_update::Availability> GameResourcesUpdaterController::QueryStore() {
         co_return answer;
     } catch (const std::exception& error) {
         if (error.what() != std::string_view("UpdateNotAllowed"))
-            storeLog.WarningFormat("Failed to check app update: {}", error.what());
+            storeLog.ErrorFormat("Failed to check app update: {}", error.what());
     }
     co_return Availability::Unknown;
 }
@@ -146,7 +146,7 @@ Task<> GameResourcesUpdaterController::Install(bool canSkip) {
         if (error.what() == std::string_view("UserCanceled"))
             storeLog.Warning("App update was cancelled by user");
         else
-            storeLog.WarningFormat("Failed to {} app update: {}", isStarted ? "install" : "start", error.what());
+            storeLog.ErrorFormat("Failed to {} app update: {}", isStarted ? "install" : "start", error.what());
     }
 }
 

@@ -237,6 +237,19 @@ TEST_CASE("an installed update is only used if it is complete") {
     CHECK(game.Seen(game.player) == "22");
 }
 
+TEST_CASE("an update isn't mixed with the files of an earlier one that can't be deleted") {
+    const SmallGame game;
+    game.Publish(1);
+    const path manifest = game.player / "Updates" / "__info.json";
+    std::filesystem::create_directories(manifest / "folder");
+    const Errors errors;
+    CHECK(game.Update(game.player) == UpdateState::UpdatesCheckFailed);
+    REQUIRE(errors.lines.size() == 1);
+    CHECK(errors.lines[0].starts_with("ResourcesUpdater: Can't delete pending ResourcesInfo file: "));
+    std::filesystem::remove_all(manifest);
+    CHECK(game.Update(game.player) == UpdateState::InstallUpdatesSuccessfull);
+}
+
 TEST_CASE("content that the game doesn't require can be downloaded later") {
     const SmallGame game;
     game.Publish(1);
