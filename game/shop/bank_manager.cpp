@@ -49,10 +49,10 @@ struct BankManager::Amounts {
 // The products must be known before the store is opened, since it then reports payments made while the game was closed.
 BankManager::BankManager() : amounts_(std::make_shared<PersistedJson<Amounts>>(InGlobalValue("bank_manager"))) {
     script_ = std::make_shared<LuaScriptHelper>("_configs/bank_manager.lua", this);
-    ReadGroups(false);
+    ReadGroups();
     payments_ = Make<ShopPayments>(*this, Contents(false));
     Container::Get<IGameRemoteConfig>()->OnActivateNewConfig.Add(*this, [this] {
-        ReadGroups(true);
+        RefreshSettings();
         payments_->Offer(Contents(false));
     });
     Container::Get<IEveryDayEvent>()->AddListener("BankManager", {*this, &BankManager::ResetAllPacksCounters});
@@ -67,27 +67,38 @@ void BankManager::Dispose() {
 
 // --- Product groups
 
-// A refresh only reads those groups again that remote settings may change. The script has updated its table by then, in
-// a listener of its own.
-void BankManager::ReadGroups(bool isRefresh) {
-    const auto isKept = [](const GroupEntry& entry) { return !entry.isNeedRefresh; };
-    if (isRefresh && std::ranges::all_of(groups_, isKept)) return;
+std::shared_ptr<LuaTable> BankManager::GroupsOfScript() const {
     std::shared_ptr<LuaTable> groups;
-    if (!script_->LuaObject || !script_->LuaObject->Get("ProductGroups").TryTo(groups) || !groups)
-        return log.Error("Table \"ProductGroups\" is not found");
-    std::vector<GroupEntry> read;
+    if (script_->LuaObject) script_->LuaObject->Get("ProductGroups").TryTo(groups);
+    return groups;
+}
+
+void BankManager::ReadGroups() {
+    const auto groups = GroupsOfScript();
+    if (!groups) return log.Error("Table \"ProductGroups\" is not found");
     for (const auto& [key, value] : groups->GetData()) {
         GroupEntry entry;
         std::shared_ptr<LuaTable> table;
-        if (!key.TryTo(entry.index) || !value.TryTo(table)) continue;
-        const auto old = std::ranges::find(groups_, entry.index, &GroupEntry::index);
-        if (old != groups_.end() && !old->isNeedRefresh)
-            read.push_back(*old);
-        else if (ReadGroup(*table, entry))
-            read.push_back(std::move(entry));
+        if (key.TryTo(entry.index) && value.TryTo(table) && ReadGroup(*table, entry))
+            groups_.push_back(std::move(entry));
     }
-    groups_ = std::move(read);
-    if (isRefresh) log.Info("Settings refreshed");
+}
+
+// Reads the products of those groups again that remote settings may change. The script has updated its table by then,
+// in a listener of its own. A group that the script no longer has keeps its products.
+void BankManager::RefreshSettings() {
+    if (!script_->LuaObject) return log.Error("RefreshSettings. Lua script is not loaded");
+    const auto groups = GroupsOfScript();
+    for (const GroupEntry& entry : groups_) {
+        if (!entry.isNeedRefresh) continue;
+        std::shared_ptr<LuaTable> table;
+        if (groups && groups->Get(entry.index).TryTo(table) && table) {
+            std::static_pointer_cast<StoreProductGroup>(entry.group)->ReadItems(*table);
+            log.Info("Settings refreshed");
+        } else {
+            log.ErrorFormat("Refresh. Can't get \"ProductGroups[{}]\" lua table", entry.index);
+        }
+    }
 }
 
 bool BankManager::ReadGroup(const LuaTable& table, GroupEntry& entry) {

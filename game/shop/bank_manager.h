@@ -175,12 +175,14 @@ class BankManager final : public Owner, public IBankManager, public DeduzUrazod:
   private:
     struct GroupEntry {
         std::shared_ptr<IProductGroup> group;
-        int index = 0;  // key in the script's list
-        bool isNeedRefresh = false;
+        int index = 0;               // key in the script's list
+        bool isNeedRefresh = false;  // only for a StoreProductGroup
     };
     struct Amounts;  // today's remaining amounts of limited offers
 
-    void ReadGroups(bool isRefresh);
+    std::shared_ptr<LuaTable> GroupsOfScript() const;  // null if it has none
+    void ReadGroups();
+    void RefreshSettings();
     static bool ReadGroup(const LuaTable& table, GroupEntry& entry);
     void ResetAllPacksCounters();
     std::vector<std::shared_ptr<StoreContent>> Contents(bool onlyDeals) const;

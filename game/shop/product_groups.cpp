@@ -27,12 +27,12 @@ bool StoreContent::TryAssignReward(const Game::Reward& reward) {
 }
 
 bool StoreProductGroup::ReadItems(const LuaTable& group) {
+    contents_.clear();
     std::shared_ptr<LuaTable> items;
     if (!Read(group, "Items", items)) {
         const std::string type = EnumerationText(typeOf<ProductGroupType>, static_cast<int>(type_));
         return log.Error(type + ". Key \"Items\" is not found"), false;
     }
-    contents_.clear();
     for (const auto& [key, value] : items->GetData()) {
         std::shared_ptr<LuaTable> item;
         if (!value.TryTo(item)) {

@@ -103,9 +103,12 @@ void RewardContentPack::Init(const std::shared_ptr<IContent>& content, const Pac
     if (!offer) return;
     const auto left = Container::Get<IBankManager>()->GetAmount(offer->AmountKey());
     Host().SetActive(offer->IsActive() && !(remaining_ && left && *left < 1));
-    const auto currencies = offer->Reward().GetFilteredItems<RewardItemCurrency>();
-    if (textAmount_ && !currencies.empty())
+    if (textAmount_) {
+        const auto currencies = offer->Reward().GetFilteredItems<RewardItemCurrency>();
+        if (currencies.empty())
+            return LogError("RewardContentPack: TryGetAmount. Can't get amount for " + offer->Name(), this);
         textAmount_->SetText(Tools::NumberToString(currencies.front()->Value.Value));
+    }
     if (remaining_ && offer->Advertised() && left)
         remaining_->SetText(Format(Translated("WinShop", "REMAINING_ADS_PACKS"), *left));
     for (const Ref<Button>& button : {button_, currencyButton_})

@@ -369,7 +369,9 @@ TEST_CASE_FIXTURE(Updating, "a new shop script can use the shop while it is load
                              end)
                              ProductGroups[1].IsNeedRefresh = true
                              Container.Get "Game.IGameRemoteConfig".OnActivateNewConfig:Add(function()
+                               local isChanged = ProductGroups[1].Items[1].Price == 199
                                ProductGroups[1].Items[1].Price = 199
+                               if isChanged then ProductGroups[1] = nil end
                              end)
                            end
                            function extern_GetProductPrices)"}});
@@ -385,6 +387,9 @@ TEST_CASE_FIXTURE(Updating, "a new shop script can use the shop while it is load
     shop->InitStore();
     CHECK(shop->GetCount(Game::IBankManager::Counter::EnergyFree) == opened + 1);
     CHECK(errors.lines == std::vector<std::string>());
+    Container::Get<Game::IGameRemoteConfig>()->OnActivateNewConfig.Raise();  // the script now removes the group
+    CHECK(shop->FindStoreProduct("starter.2_99")->IsActive());
+    CHECK(errors.lines == std::vector<std::string>{"BankManager: Refresh. Can't get \"ProductGroups[1]\" lua table"});
 }
 
 TEST_CASE_FIXTURE(Updating, "the player gets what they pay for even if the shop script's listeners fail") {

@@ -79,6 +79,7 @@ Task<bool> SubscriptionsController::ShouldKeep(std::string sku) {
     if (!Container::Get<INetworkReachabilityService>()->IsNetworkReachable()) {
         const auto end = (*bought_)[sku].ExpiresIn;
         log.Info("CheckSubscription." + sku + " network is not reachable.");
+        if (end) log.InfoFormat("CheckSubscription.{} Current time {}, expireTime {}.", sku, UnixNow(), *end);
         ReportState(sku, end && UnixNow() < *end);
         co_return true;
     }
