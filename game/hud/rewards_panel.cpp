@@ -20,9 +20,12 @@ size_t IndexOf(CurrencyType currency) {
     return static_cast<size_t>(std::ranges::find(AllCurrencies, currency) - AllCurrencies);
 }
 
-void SetColorOf(CurrencyType currency, const std::vector<Color>& colors, Text& text) {
+// Returns false if the currency has no colour.
+bool SetColorOf(CurrencyType currency, const std::vector<Color>& colors, Text& text) {
     const size_t index = IndexOf(currency);
-    if (index < colors.size()) text.SetColor(colors[index]);
+    if (index >= colors.size()) return false;
+    text.SetColor(colors[index]);
+    return true;
 }
 
 }  // namespace
@@ -100,6 +103,14 @@ void RewardObjectChest::Describe() {
 
 void RewardsPanel::AddReward(const Reward& reward) {
     for (const auto& item : reward.GetSortedItems()) AddRewardItem(item);
+    reward_ = reward;
+}
+
+void RewardsPanel::UpdateView() {
+    if (!reward_) return LogError("RewardsPanel: Reward is not assigned!", this);
+    const Reward reward = *reward_;
+    Clear();
+    AddReward(reward);
 }
 
 void RewardsPanel::AddRewardItem(const std::shared_ptr<IRewardItem>& item) {
@@ -110,6 +121,7 @@ void RewardsPanel::AddRewardItem(const std::shared_ptr<IRewardItem>& item) {
 }
 
 void RewardsPanel::AddRewardAsChest(const std::shared_ptr<Reward>& reward, const std::string& sprite) {
+    if (!rewardChestPrefab_) return LogError("RewardsPanel: Prefab(s) is not assigned!", this);
     RewardObjectChest& chest = Object::Copy(*rewardChestPrefab_, &Host());
     chest.AssignReward(reward, sprite);
     chests_.emplace_back(&chest);
@@ -127,6 +139,7 @@ void RewardsPanel::Clear() {
     for (const Ref<RewardObject>& object : std::exchange(objects_, {})) {
         if (object) Destroy(object->Host());
     }
+    reward_.reset();
 }
 
 // Copies of the pictures fly; the cards stay. The flights go on if the panel's window is closed.
@@ -178,6 +191,11 @@ void RewardsPanel::Describe() {
     c.bases<Component>();
     c.method("AddReward", &RewardsPanel::AddReward);
     c.method("AddRewardItem", &RewardsPanel::AddRewardItem);
+    c.method("AddRewardAsChest",
+             +[](RewardsPanel& panel, const std::shared_ptr<Reward>& reward, const std::optional<std::string>& sprite) {
+        panel.AddRewardAsChest(reward, sprite.value_or(""));
+    });
+    c.method("UpdateView", &RewardsPanel::UpdateView);
     c.method("Clear", &RewardsPanel::Clear);
     c.method<void(const Action<bool>&)>("AnimateCharging", &RewardsPanel::AnimateCharging);
     c.property("Objects", &RewardsPanel::Objects);
@@ -210,7 +228,11 @@ void TextRewardsPanel::AddRewardItem(const std::shared_ptr<IRewardItem>& item) {
     if (!currency) return LogError("TextRewardsPanel: Unsupported reward type '" + item->ToString() + "'!", this);
     Text& text = Object::Copy(*rewardPrefab_, &Host());
     text.SetText(InWords(currency->Value));
-    SetColorOf(currency->Value.Currency, colors_, text);
+    if (!SetColorOf(currency->Value.Currency, colors_, text)) {
+        const int number = static_cast<int>(currency->Value.Currency);
+        LogError("TextRewardObject: Color for '" + EnumerationText(typeOf<CurrencyType>, number) + "' is not defined!",
+                 this);
+    }
     texts_.emplace_back(&text);
 }
 

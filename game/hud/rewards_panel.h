@@ -6,6 +6,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -68,6 +69,7 @@ class RewardsPanel : public Component {
     void AddRewardAsChest(const std::shared_ptr<Reward>& reward, const std::string& sprite);  // doesn't fly when taken
     // Scales the panel down if its rewards need more width than it has. Not for panels that are resized to their content.
     void ShrinkToFit();
+    void UpdateView();  // shows the last reward again, for example after a change of language
     void Clear();
     const std::vector<Ref<RewardObject>>& Objects() const { return objects_; }
     // Lets everything fly to its counter. Completes when all of it has landed, with true if a flight was cancelled.
@@ -86,6 +88,7 @@ class RewardsPanel : public Component {
     Ref<RewardObjectChest> rewardChestPrefab_;
     std::vector<Ref<RewardObject>> objects_;
     std::vector<Ref<RewardObjectChest>> chests_;
+    std::optional<Reward> reward_;  // the last one that was added
 };
 
 // A panel with special cards for some item types.
@@ -110,7 +113,7 @@ class TextRewardsPanel final : public Component {
 
   private:
     Ref<Text> rewardPrefab_;
-    std::vector<Color> colors_;  // in the order of AllCurrencies; all others keep the prefab's colour
+    std::vector<Color> colors_;  // in the order of AllCurrencies
     std::vector<Ref<Text>> texts_;
 };
 

@@ -71,6 +71,8 @@ TEST_CASE_FIXTURE(Panels, "a kind of reward with a style has its own card") {
     std::string cards;
     for (const Object* card : panel.Children()) cards += card->Name() + " ";
     CHECK(cards == "trophy usual ");
+    panel.Get<UI::RewardsPanel>()->UpdateView();
+    CHECK(panel.Children().size() == 2);
 
     panel.Get<UI::RewardsPanel>()->AddRewardAsChest(std::make_shared<Reward>(reward), "kit:chest");
     REQUIRE(panel.Children().size() == 3);
@@ -116,7 +118,7 @@ TEST_CASE_FIXTURE(Panels, "a text panel only shows a single currency") {
     const Errors errors;
     reward.AddTrophy(1);
     words.AddReward(reward);
-    CHECK(errors.lines.size() == 2);  // too many rewards, and one without a text
+    CHECK(errors.lines.size() == 3);  // too many rewards, one without a text, and one without a colour
 }
 
 TEST_CASE_FIXTURE(Panels, "a currency can have a text of its own on a card") {
