@@ -37,19 +37,17 @@ class Packing {
         zip_.SetCompressLevel(level);
         zip_.AddFile(file, folder + file.filename().string());
     }
+    // If this fails, the rest of the report is still of use.
     void AddDatabase(const path& database, const path& temporary) {
         const path folder = temporary / "report";
-        fs::remove_all(folder);
-        if (LogBackupHelper::CopyDatabase(database, folder)) {
-            zip_.SetCompressLevel(best);
-            for (const path& copy : files::List(folder, "*")) {
-                const std::string name = copy.filename().string();
-                const size_t end = name.find("-");  // "-wal" and "-shm" of a damaged database
-                bytes_ = files::Read(copy).value_or("");
-                zip_.AddBuffer("data.db" + (end == name.npos ? "" : name.substr(end)), bytes_);
-            }
+        try {
+            fs::remove_all(folder);
+            if (LogBackupHelper::CopyDatabase(database, folder)) AddCopy(folder);
+        } catch (const std::exception& error) {
+            log.ErrorFormat("Can't backup database. Exception: {}", error.what());
         }
-        fs::remove_all(folder);
+        std::error_code ignored;
+        fs::remove_all(folder, ignored);
     }
     void AddLogs(const path& logs, ILogWriter* writer) {
         const path newest = writer ? writer->LogFilePathName() : path();
@@ -62,6 +60,16 @@ class Packing {
     }
 
   private:
+    void AddCopy(const path& folder) {
+        zip_.SetCompressLevel(best);
+        for (const path& copy : files::List(folder, "*")) {
+            const std::string name = copy.filename().string();
+            const size_t end = name.find("-");  // "-wal" and "-shm" of a damaged database
+            bytes_ = files::Read(copy).value_or("");
+            zip_.AddBuffer("data.db" + (end == name.npos ? "" : name.substr(end)), bytes_);
+        }
+    }
+
     ZipWriter zip_;
     std::string bytes_;
 };
