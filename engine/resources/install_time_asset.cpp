@@ -38,25 +38,26 @@ Task<bool> GoogleInstallTimePlayAsset::WaitForAsset() {
     co_return true;
 }
 
-const ZipPack* GoogleInstallTimePlayAsset::Open() {
+const ZipPack* GoogleInstallTimePlayAsset::PackWith(const std::string& path) {
+    if (IsActive() && !IsReady()) LogError(fmt::format("Can't get asset location for path: '{}'", path));
     if (IsReady() && !pack_) pack_ = ZipPack::OpenFromPath(file_);
     return pack_.get();
 }
 
 std::optional<std::string> GoogleInstallTimePlayAsset::ReadString(const std::string& path) {
-    const ZipPack* pack = Open();
+    const ZipPack* pack = PackWith(path);
     auto text = pack ? pack->GetEntryData(folder + path) : std::nullopt;
     if (pack && !text) LogError(fmt::format("Can't get string from path: '{}'", folder + path));
     return text;
 }
 
 std::vector<std::string> GoogleInstallTimePlayAsset::ReadStrings(const std::string& path) {
-    const ZipPack* pack = Open();
+    const ZipPack* pack = PackWith(path);
     return ResourceHelper::SplitTextToLines(pack ? pack->GetEntryData(folder + path).value_or("") : "");
 }
 
 std::shared_ptr<const ZipPack> GoogleInstallTimePlayAsset::CreateStoredZipPack(const std::string& path) {
-    const ZipPack* pack = Open();
+    const ZipPack* pack = PackWith(path);
     return pack ? pack->OpenFromUncompressedZipPack(folder + path) : nullptr;
 }
 

@@ -38,7 +38,7 @@ class GoogleInstallTimePlayAsset final : public Owner, public IGoogleInstallTime
     std::shared_ptr<const ZipPack> CreateStoredZipPack(const std::string& path) override;
 
   private:
-    const ZipPack* Open();
+    const ZipPack* PackWith(const std::string& path);  // null before it is available, which is an error
 
     std::optional<AssetPack> request_;
     std::filesystem::path file_;

@@ -24,10 +24,13 @@ std::vector<int> NumbersOf(std::string_view version) {
     return {};
 }
 
-void Delete(const std::filesystem::path& file) {
+// `name` is that of the file in the error message, by default its path.
+void Delete(const std::filesystem::path& file, std::string_view name = {}) {
     std::error_code error;
     std::filesystem::remove(file, error);
-    if (error) LogError(fmt::format("Can't delete file '{}'! Exception: {}", file.string(), error.message()));
+    if (!error) return;
+    LogError(fmt::format("Can't delete {}! Exception: {}",
+                         name.empty() ? fmt::format("file '{}'", file.string()) : std::string(name), error.message()));
 }
 
 constexpr const char *manifestName = "__info.json", *versionName = "resources.ver", *refusedName = "resources.refused";
@@ -116,7 +119,8 @@ std::optional<ResourceFilesInfo> installed::ReadManifest(const std::filesystem::
     if (installed < shipped)
         LogInfo(fmt::format("An old resources from previous app version {} was found and will be deleted!", version));
     LogInfo("An old ResourceFilesInfo was found and will be deleted!");
-    Forget(folder);
+    Delete(folder / versionName, "resources version file from previous app version");
+    Delete(folder / manifestName, "ResourceFilesInfo file from previous app version");
     return {};
 }
 

@@ -60,7 +60,7 @@ const PictureLayout& Content::PictureGroup::Layout() {
 
 std::optional<PictureSheet> Content::PictureGroup::ReadList(const Pack& pack, const std::string& file) const {
     const auto list = pack.archive->GetEntryData(file);
-    if (!list) return {};
+    if (!list) return LogError(fmt::format("Can't read sprite data from: '{}/{}'!", pack.name, file)), std::nullopt;
     const std::string base = BaseOf(file);
     PictureSheet sheet;
     sheet.name = fmt::format("{}:{}", name_, base);

@@ -8,6 +8,8 @@
 #include <sstream>
 #include <utility>
 
+#include "platform/base/log.h"
+
 namespace pond {
 
 namespace {
@@ -27,7 +29,10 @@ std::optional<int64_t> MemoryInfo::UsedIn(const std::string& statm) {
     const int64_t page = sysconf(_SC_PAGESIZE);  // 4 KiB, on some phones 16 KiB
     std::istringstream words(statm);
     int64_t all = 0, resident = 0;
-    if (!(words >> all >> resident)) return std::nullopt;
+    if (!(words >> all >> resident)) {
+        if (!statm.empty()) LogError("Parsing error of /proc/self/statm: " + statm);
+        return std::nullopt;
+    }
     return resident * page;
 }
 
