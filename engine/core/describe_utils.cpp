@@ -23,11 +23,15 @@ void AddAll(Object& object, std::vector<Ref<Object>>& all) {
     for (Object* child : object.Children()) AddAll(*child, all);
 }
 
+// A missing part has no data, unlike an empty one.
+std::string_view ViewOf(const std::string& part) { return part; }
+std::string_view ViewOf(const std::optional<std::string>& part) { return part ? *part : std::string_view(); }
+
 // Joins up to five parts.
-template <std::string (*join)(std::initializer_list<std::string_view>)>
-std::string Join(const std::string& first, const std::string& second, const std::optional<std::string>& third,
+template <std::string (*join)(std::initializer_list<std::string_view>), class Part>
+std::string Join(const Part& first, const Part& second, const std::optional<std::string>& third,
                  const std::optional<std::string>& fourth, const std::optional<std::string>& fifth) {
-    std::string all = join({first, second});
+    std::string all = join({ViewOf(first), ViewOf(second)});
     for (const auto* part : {&third, &fourth, &fifth}) {
         if (*part) all = join({all, **part});
     }
@@ -58,8 +62,8 @@ void RandomShuffle(const std::shared_ptr<LuaTable>& list, int begin, int end) {
 }
 
 void DescribePaths(Class<Utils>& c) {
-    c.staticMethod("PathCombine", &Join<PathCombine>);
-    c.staticMethod("UriCombine", &Join<UriCombine>);
+    c.staticMethod("PathCombine", &Join<PathCombine, std::string>);
+    c.staticMethod("UriCombine", &Join<UriCombine, std::optional<std::string>>);
     c.staticMethod("GetCanonicalPath", &GetCanonicalPath);
     c.staticMethod("MakeRelativePath", &MakeRelativePath);
     c.staticMethod("AddTailToDirectoryPath", &AddTailToDirectoryPath);

@@ -91,7 +91,7 @@ std::string UriCombine(std::initializer_list<std::string_view> uriParts) {
     bool first = true, any = false;
     for (auto part : uriParts) {
         if (part.empty()) {
-            LogError("One of uri is empty!");
+            LogError(part.data() ? "One of uri is empty!" : "One of uri is NULL!");
         } else {
             if (!first) part.remove_prefix(std::min(part.find_first_not_of(slashes), part.size()));
             part = part.substr(0, part.find_last_not_of(slashes) + 1);

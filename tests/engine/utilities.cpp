@@ -111,6 +111,7 @@ TEST_CASE("scripts can join paths, parse numbers, convert points and choose at r
         end
         local function fails(message, ...) assert(select(2, pcall(...)):find(message, 1, true)) end
         expect({ "a/b/c/", "https://a/b/c" }, Utils.PathCombine("a", "b/", "/c/"), Utils.UriCombine("https://a/", "/b/", "c"))
+        expect({ "x" }, Utils.UriCombine(nil, "/x"))
         expect({ "../b/c", "/data/res.bak" }, Utils.MakeRelativePath("/a/b/c", "/a/x"),
             Utils.AddTailToDirectoryPath("/data/res", ".bak"))
         expect({ true, "@2x", 2 }, Utils.GetPpuValueFromFilePathName("icon@2x", false))

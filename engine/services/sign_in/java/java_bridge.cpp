@@ -70,10 +70,10 @@ Json JavaRequestBuilder::Invoke(bool isSecret) const {
     Begin();
     std::string list;
     for (const auto& argument : arguments_) {
-        if (const Json* value = std::get_if<Json>(&argument)) list += (list.empty() ? " :: " : " | ") + TextOf(*value);
+        if (const Json* value = std::get_if<Json>(&argument)) list += (list.empty() ? "" : " | ") + TextOf(*value);
     }
-    LogCommunication(
-        fmt::format("Sent to Java -> {}.{}{}", javaClass_.substr(javaClass_.rfind('.') + 1), method_, list));
+    LogCommunication(fmt::format("Sent to Java -> {}.{}{}{}", javaClass_.substr(javaClass_.rfind('.') + 1), method_,
+                                 list.empty() ? "" : " :: ", list));
     Json answer = java::Call(javaClass_, method_, arguments_);
     if (!answer.IsNull()) LogCommunication("[Sync] Sent to Vorta ->: " + (isSecret ? "(a secret)" : TextOf(answer)));
     return answer;
