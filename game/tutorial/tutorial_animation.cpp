@@ -78,7 +78,9 @@ bool IAnimation::FindScene() {
 }
 
 bool IAnimation::CallScene(const std::string& function) {
-    if (function.empty() || scene_->Script().CallFunction(function, this)) return true;
+    if (function.empty()) return true;
+    if (!scene_->Script().LuaObject) return log.Error("Scene \"" + SceneName + "\" has not lua"), false;
+    if (scene_->Script().CallFunction(function, this)) return true;
     log.Error("Can't call " + function + " function in scene \"" + SceneName + "\"");
     return false;
 }

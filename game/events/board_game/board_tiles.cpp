@@ -22,7 +22,8 @@ std::string Localized(const std::string& key) { return Translated("boardgame_ms"
 }  // namespace
 
 void BoardGameTile::ShowInfo() const {
-    if (!infoText_.empty()) Open("Win1BtnDlg", {infoText_});
+    if (infoText_.empty()) return LogError(ClassName(typeid(*this)) + ": GetInfoText method is not implemented!", this);
+    Open("Win1BtnDlg", {infoText_});
 }
 
 void TileRewardAbstract::Initialize(const GameEventBoardGameInfo& event) {
@@ -40,6 +41,7 @@ void TileReward::Initialize(const GameEventBoardGameInfo& event) {
     TileRewardAbstract::Initialize(event);
     const auto item = field_.reward ? field_.reward->GetItem() : nullptr;
     if (!item) return;
+    if (field_.reward->Items().size() > 1) LogError("TileReward: Reward contains more than one item!", this);
     rewardIcon_->SetSprite(item->Look().sprite);
     const auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(item);
     valueText_->Host().SetActive(currency != nullptr);

@@ -56,7 +56,10 @@ void GameEventAdsMarathonInfo::Describe() {
     c.property("Rewards", +[](const GameEventAdsMarathonInfo& event) { return Shared(event.Rewards()); });
     c.method("AdsShowing", +[](GameEventAdsMarathonInfo& event, bool isShowing) { event.isAdShowing_ = isShowing; });
     c.method("StopByTimer", &GameEventAdsMarathonInfo::OnTimerFinish);
-    c.method("ClaimReward", +[](GameEventAdsMarathonInfo& event) { return event.ClaimItem(event.CurItemIndex()); });
+    c.method("ClaimReward", +[](GameEventAdsMarathonInfo& event) {
+        if (event.CurItemIndex() == event.Count()) return event.Log().Error("All rewards are claimed!"), false;
+        return event.ClaimItem(event.CurItemIndex());
+    });
 }
 
 }  // namespace Game::GameEvents

@@ -1,5 +1,6 @@
 #include "game/merge_board/view/items_animator.h"
 
+#include "platform/base/log.h"
 #include "platform/types/describe.h"
 
 namespace Game::MergeGames {
@@ -76,6 +77,7 @@ std::string ItemsAnimator::PictureOf(int cell) const {
 
 Task<bool> ItemsAnimator::BurstBubble(int cell) {
     constexpr float untilItBursts = 0.1f;
+    if (!figures_->Find("bubble_explosion")) LogError("Bubble explosion animation is not found", this);
     Settle(cell);
     bool forced = false;
     {
