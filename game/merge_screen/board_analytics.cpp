@@ -46,13 +46,13 @@ void OrderFilled(const BaseTask& order) {
     SendAfterCommit(std::move(event));
 }
 
-// Reports bubbles left by merges, and items from gift boxes and from those that a script fills.
+// Reports bubbles left by merges, and items from boxes of the chain "bI".
 void ReportBoardEvent(const Board& board, const BoardEvent& event) {
     if (event.what != BoardEvent::What::Spawned) return;
     const BoardItemState& spawned = board[event.cell].Item;
     if (spawned.InBubble() && spawned.Settings && spawned.Settings->Bubble)
         SendPrice("bubble_appearance", spawned.Key, spawned.Settings->Bubble->Cost);
-    if (!event.item.Box.IsScriptBox() && event.item.Type != "bI") return;
+    if (event.item.Type != "bI") return;
     AnalyticsEvent told("mg_item_spawn");
     told.AddAttribute("entity_source", event.item.Key).AddAttribute("entity_name", spawned.Key);
     SendAfterCommit(std::move(told));

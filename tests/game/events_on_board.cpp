@@ -103,15 +103,16 @@ TEST_CASE("what a live event stores for a tap or a drop is part of the same tran
     CHECK(received == 2);
 }
 
-TEST_CASE_FIXTURE(PlayedGame, "analytics receive what the script puts into gifts, but not into other boxes") {
+TEST_CASE_FIXTURE(PlayedGame, "analytics receive what boxes of one chain contain") {
     Board board(resources.Settings());
-    const auto reported = [&](const std::string& box) {
+    const auto reported = [&](const std::string& chain) {
         board[1].Item = *BoardItemState::Load(board.Settings(), "aa3");
-        MergeGames::Analytics::ReportBoardEvent(
-            board, {BoardEvent::What::Spawned, 1, 0, *BoardItemState::Load(board.Settings(), box)});
+        BoardItemState box = *BoardItemState::Load(board.Settings(), "bB1");
+        box.Type = chain;
+        MergeGames::Analytics::ReportBoardEvent(board, {BoardEvent::What::Spawned, 1, 0, box});
         return Analytics();
     };
     Analytics();
-    CHECK(reported("bB1") == "mg_item_spawn aa3; ");
-    CHECK(reported("bA1").empty());
+    CHECK(reported("bI") == "mg_item_spawn aa3; ");
+    CHECK(reported("bB").empty());
 }
