@@ -1,8 +1,11 @@
+#include <fmt/format.h>
+
 #include "engine/core/text_utils.h"
 #include "engine/texts/conversation.h"
 #include "engine/texts/languages.h"
 #include "engine/texts/locale_manager.h"
 #include "engine/texts/localized_text.h"
+#include "platform/base/texts.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
@@ -19,6 +22,9 @@ void DescribeTextUtils() {
     c.staticMethod("GetPluralIndex", +[](int count) { return TextUtils::GetPluralIndex(count, AppLangs::LangCode); });
     c.staticMethod("HasExtension", &TextUtils::HasExtension);
     c.staticMethod("ExtractFilename", &TextUtils::ExtractFilename);
+    c.staticMethod("HasFilename", +[](std::string_view filePath, std::string_view filename) {
+        return EqualIgnoringCase(TextUtils::ExtractFilename(filePath), filename);
+    });
     c.staticMethod("ExtractDirectory", +[](const std::string& path) {
         const bool hasDirectory = path.find_first_of("\\/") != path.npos;
         return hasDirectory ? std::optional(std::string(TextUtils::ExtractDirectory(path))) : std::nullopt;
@@ -26,6 +32,27 @@ void DescribeTextUtils() {
     c.staticMethod("SplitString", +[](const std::string& text, const std::string& delimiter) {
         const auto parts = TextUtils::SplitString(text, delimiter.empty() ? '\0' : delimiter[0]);
         return std::vector<std::string>(parts.begin(), parts.end());
+    });
+    c.staticMethod("Join", +[](const std::string& separator, const std::vector<std::string>& list) {
+        return fmt::to_string(fmt::join(list, separator));
+    });
+    c.staticMethod("Contains", +[](const std::vector<std::string>& list, const std::string& text) {
+        return std::ranges::find(list, text) != list.end();
+    });
+    // Positions are bytes, counted from 0. The result is -1 if there is no such character.
+    c.staticMethod("FindFirstNotOf", +[](std::string_view text, std::string_view characters) {
+        return static_cast<int>(text.find_first_not_of(characters));
+    });
+    c.staticMethod("FindLastNotOf", +[](std::string_view text, std::string_view characters) {
+        return static_cast<int>(text.find_last_not_of(characters));
+    });
+    c.staticMethod("EndsWithAny", +[](std::string_view text, std::string_view characters) {
+        return !text.empty() && characters.contains(text.back());
+    });
+    c.staticMethod("RemoveEndIfMatch", +[](const std::string& text, const std::string& end, std::string& rest) {
+        const bool isMatch = text.ends_with(end);
+        rest = isMatch ? text.substr(0, text.size() - end.size()) : text;
+        return isMatch;
     });
     c.staticMethod("Replace", &TextUtils::Replace);
     c.staticMethod("Shuffle", +[](const std::string& text, bool keepWords, bool keepWordOrder, int fixedLength,

@@ -269,6 +269,14 @@ void CurrencyUIHandlersManager::Describe() {
     Class<CurrencyUIHandlersManager> c("Game.UI.CurrencyUIHandlersManager");
     c.bases<ICurrencyUIHandlersManager>();
     c.constructor<>();
+    c.method("TryGetHandlerPos", +[](CurrencyUIHandlersManager& counters, CurrencyType currency, Vector2& position) {
+        const Ref<CurrencyCounter> counter = counters.GetHandler(currency);
+        position = {};
+        if (!counter) return false;
+        const Object& target = counter->AnimationTarget();
+        position = TheScreen().ToPixels(target.ToWorld(target.Rectangle().Center()));
+        return true;
+    });
 }
 
 }  // namespace Game::UI

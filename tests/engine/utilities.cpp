@@ -95,7 +95,7 @@ TEST_CASE("numbers, durations and colours are parsed from texts") {
 }
 
 TEST_CASE("scripts can join paths, parse numbers, convert points and choose at random") {
-    DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeCore});
+    DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeCore, DescribeTexts});
     TheScreen().SetPixels({1080, 2160});
     LuaState state("test");
     Object& canvas = Object::Make("canvas");
@@ -114,6 +114,12 @@ TEST_CASE("scripts can join paths, parse numbers, convert points and choose at r
         expect({ "x" }, Utils.UriCombine(nil, "/x"))
         expect({ "../b/c", "/data/res.bak" }, Utils.MakeRelativePath("/a/b/c", "/a/x"),
             Utils.AddTailToDirectoryPath("/data/res", ".bak"))
+        expect({ true, 2, 1, -1 }, TextUtils.HasFilename("a/B.png", "b.PNG"), TextUtils.FindFirstNotOf("  ab", " "),
+            TextUtils.FindLastNotOf("ab  ", " "), TextUtils.FindFirstNotOf("aa", "a"))
+        expect({ true, "flower" }, TextUtils.RemoveEndIfMatch("flower.png", ".png"))
+        expect({ false, "png" }, TextUtils.RemoveEndIfMatch("png", ".png"))
+        expect({ true, false, "a, b", true }, TextUtils.EndsWithAny("a/", "\\/"), TextUtils.EndsWithAny("", "/"),
+            TextUtils.Join(", ", { "a", "b" }), TextUtils.Contains({ "a", "b" }, "b"))
         expect({ true, "@2x", 2 }, Utils.GetPpuValueFromFilePathName("icon@2x", false))
         assert(select(2, Utils.GetPpuValueFromFilePathName("icon", true)) == nil)
         expect({ true, 12 }, Utils.Int32TryParseFast("ab12cd", 2, 2))
