@@ -157,6 +157,13 @@ TEST_CASE_FIXTURE(Guests, "a new day brings further orders at once, and a restar
     CHECK(Tasks().size() > before);
     Come();
     CHECK(Ordered() == ordered);
+
+    // Each size returns on the day after it was filled, however long the others stay open.
+    const std::string shortOrder = Tasks().at(before)->ToString();
+    Fill(before);
+    days->begin();
+    CHECK(Tasks().size() == before + 3);
+    CHECK(Tasks().back()->ToString() == shortOrder);
 }
 
 TEST_CASE_FIXTURE(Guests, "in endless mode there are always four orders, for items that the player can produce") {
@@ -189,13 +196,22 @@ TEST_CASE_FIXTURE(Guests, "a negative difficulty is ignored from the start") {
     CHECK(Make<TaskSettingsProvider>()->Difficulty() == 0);
 }
 
-TEST_CASE_FIXTURE(Guests, "the endless mode doesn't begin before the gardens are finished, too") {
+TEST_CASE_FIXTURE(Guests, "after the story, each day brings orders for gold until the gardens are finished, too") {
     for (int day = 0; day < Sources().Reader()->GetGameDayTasksCount(); day++) {
         ThePlayer().SetBoxDayTask(day);
         ThePlayer().SetDayTask(day);
         while (!Tasks().empty()) Fill(0);
     }
     CHECK_FALSE(resources.EndlessModeFlag());
+    ThePlayer().ModifyCurrency(CurrencyType::XpPoints, 100'000);
+    Lay({{"ea1", "{}"}});
+    for (int day = 0; day < 2; day++) {  // those that nobody fills don't pile up
+        days->begin();
+        const auto tasks = Tasks();
+        CHECK(tasks.size() == 8);
+        CHECK(std::ranges::all_of(tasks,
+                                  [](const auto& task) { return task->Reward()->AmountOf(CurrencyType::Gold) > 30; }));
+    }
 }
 
 TEST_CASE_FIXTURE(Guests, "the guests of a mode have left when its end is announced") {
