@@ -167,8 +167,9 @@ TEST_CASE("over weeks no player gets stuck, and gardens and story go on until th
     for (const Player& who : allPlayers) {
         for (int seed = 1; seed <= seeds; seed++) {
             Gardener player(static_cast<uint64_t>(seed), who.habits);
-            const bool isLong = areAllLong || &who == allPlayers;  // one of them always, since this takes seconds
-            player.Play(isLong ? 70 : 14);
+            // Otherwise only one of them plays to the end, since this takes seconds.
+            const int days = areAllLong ? 70 : &who == allPlayers ? who.pace.latestEnd : 14;
+            player.Play(days);
             const Diary& diary = player.GetDiary();
             const std::string weeks = Weeks(who.name, diary);
             INFO(weeks);
@@ -181,7 +182,7 @@ TEST_CASE("over weeks no player gets stuck, and gardens and story go on until th
             CHECK(DaysWithoutStage(diary) <= who.pace.stage);
             CHECK(DaysWithoutStory(diary) <= who.pace.storyDay);
             CHECK(DaysWithoutNews(diary) <= who.pace.news);
-            if (isLong && who.pace.latestEnd) {
+            if (who.pace.latestEnd > 0 && days >= who.pace.latestEnd) {
                 const int gardens = DayOf(diary, &Diary::Visit::areGardensOver);
                 const int story = DayOf(diary, &Diary::Visit::isStoryOver);
                 CHECK(story >= who.pace.earliestEnd);
