@@ -8,6 +8,7 @@
 #include "platform/text/fonts.h"
 #include "platform/types/describe.h"
 #include "platform/ui/image.h"
+#include "platform/ui/painter.h"
 #include "tests/logged.h"
 #include "tests/platform/empty_page.h"
 
@@ -55,23 +56,54 @@ TEST_CASE("pictures with the same effects share a material until one of them cha
 
 TEST_CASE("effect settings are read from JSON, and select the material's keywords") {
     struct Case {
-        std::string settings, keyword;
-        gfx::Material::Numbers adjust;
+        std::string effect, settings, keyword, property;
+        gfx::Material::Numbers value;
     };
     const Case cases[] = {
-        {"", "EFFECT_HSXA__NO_HUE__NO_SAT__NO_RANGE", {}},
-        {R"({"hue":180,"sat":-50,"val":20})", "EFFECT_HSXA__NO_RANGE", {0.5f, -0.5f, 0.2f, 0}},
-        {R"({"rMax":200})", "EFFECT_HSXA", {}},
+        {"HSXA", "", "EFFECT_HSXA__NO_HUE__NO_SAT__NO_RANGE", "_HSXAAdjust", {}},
+        {"HSXA", R"({"hue":180,"sat":-50,"val":20})", "EFFECT_HSXA__NO_RANGE", "_HSXAAdjust", {0.5f, -0.5f, 0.2f, 0}},
+        {"HSXA", R"({"rMax":51})", "EFFECT_HSXA", "_HSXRangeMax", {0.2f}},
+        {"SoftMask", "", "EFFECT_SOFTMASK", "_MaskInteraction", {1, 1, 1, 1}},
+        {"SoftMask", R"({"maskInteraction":6})", "EFFECT_SOFTMASK", "_MaskInteraction", {2, 1, 0, 0}},
+        {"SoftMask", R"({"useStencil":false})", "EFFECT_SOFTMASK", "_StencilComp", {gfx::Material::Always}},
+        {"SoftMask", R"({"raycastFilter":true})", "EFFECT_SOFTMASK", "_RaycastFilter", {1}},
+        {"BlendMode", R"({"blendMode":1})", "", "_DstFactor", {static_cast<float>(gfx::BlendFactor::One)}},
+        {"BlendMode", R"({"blendMode":2})", "", "_SrcFactor", {static_cast<float>(gfx::BlendFactor::DstColor)}},
     };
     for (const Case& each : cases) {
+        CAPTURE(each.effect);
         CAPTURE(each.settings);
         Pictures pictures;
         Image& image = pictures.Make();
-        EffectsOf(image).SetState({true, {{true, "HSXA", each.settings}}});
+        EffectsOf(image).SetState({true, {{true, each.effect, each.settings}}});
         REQUIRE(image.GetMaterial());
-        CHECK(image.GetMaterial()->HasKeyword(each.keyword));
-        CHECK(image.GetMaterial()->Get("_HSXAAdjust") == each.adjust);
+        CHECK((each.keyword.empty() || image.GetMaterial()->HasKeyword(each.keyword)));
+        CHECK(image.GetMaterial()->Get(each.property) == each.value);
     }
+}
+
+TEST_CASE("a glow surrounds the picture, and a tiled one repeats at its own size") {
+    const Pictures pictures;
+    Image& image = Object::Make("picture", pictures.root).Add<Image>();
+    image.SetPicture(gfx::MakeSprite(gfx::Pixels(10, 10)));
+    image.Host().SetSize({20, 10});
+    const auto paint = [] {
+        gfx::DrawList list;
+        PaintCanvases(list);
+        return list.vertices;
+    };
+    REQUIRE(paint().size() == 4);
+    EffectsOf(image).Set("Tile", true);
+    CHECK(paint().size() == 2 * 4);
+    EffectsOf(image).Set("Tile", false);
+
+    EffectsOf(image).Set<EffectGlow>(true)->Change(&EffectGlow::distance, 3);
+    const auto vertices = paint();
+    REQUIRE(vertices.size() > 4);
+    const float right = std::ranges::max(vertices, {}, &gfx::Vertex::x).x;
+    CHECK((right > 10 + 2.5f && right <= 10 + 3));
+    CHECK(vertices.back().kind == gfx::VertexKind::Picture);  // above the glow
+    CHECK(vertices.front().kind == gfx::VertexKind::Shape);
 }
 
 TEST_CASE("a game can add a kind of effect, and replace it by one with a higher priority") {
