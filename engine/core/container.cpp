@@ -48,9 +48,8 @@ const Type* FindInterface(std::string_view name) {
 void Container::Add(const Type& type, std::shared_ptr<void> instance, IDisposable* disposable) {
     Services& services = All();
     if (!instance) {
-        const std::string name = TypeName(type);
         throw std::invalid_argument(
-            fmt::format("Object instance with interface '{}' is not assigned!", name.substr(name.rfind('.') + 1)));
+            fmt::format("Object instance with interface '{}' is not assigned!", ShortName(type)));
     }
     if (!services.byType.emplace(&type, instance).second) {
         throw std::invalid_argument(fmt::format("'{}' type already registered!", TypeName(type)));

@@ -16,11 +16,6 @@ std::string_view NameOf(ResourceTaskState state) {
     return names[static_cast<size_t>(state)];
 }
 
-std::string SimpleName(const Type& type) {
-    const std::string name = TypeName(type);
-    return name.substr(name.rfind('.') + 1);
-}
-
 template <class Items, class T>
 bool Contains(const Items& items, const T& wanted) {
     return std::ranges::find(items, wanted) != items.end();
@@ -32,7 +27,7 @@ bool Contains(const Items& items, const T& wanted) {
 
 IResourceTask::IResourceTask(const Type& receiver, std::string group, ResourceType type, std::string key,
                              LogLevel level)
-    : log_(fmt::format("ResourceTask<{}>", SimpleName(receiver))),
+    : log_(fmt::format("ResourceTask<{}>", ShortName(receiver))),
       level_(level),
       group_(std::move(group)),
       key_(std::move(key)),

@@ -164,6 +164,11 @@ bool IsNamespace(std::string_view name) {
     return first != types.end() && first->first.starts_with(prefix);
 }
 
+std::string ShortName(const Type& type) {
+    const std::string name = TypeName(type);
+    return name.substr(name.find_last_of(".:") + 1);
+}
+
 std::string TypeName(const Type& type) {
     static constexpr const char* plain[] = {"nothing",       "System.Boolean", "System.SByte",  "System.Byte",
                                             "System.Int16",  "System.UInt16",  "System.Int32",  "System.UInt32",

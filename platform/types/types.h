@@ -35,6 +35,7 @@ const Type* FindType(std::string_view name);
 std::vector<const Type*> DescribedTypes();     // sorted by full name
 bool IsNamespace(std::string_view name);       // whether full names begin with it
 std::string TypeName(const Type& type);        // "Game.MergeGames.BoardItem", "System.Int32", "List<System.String>"
+std::string ShortName(const Type& type);       // "BoardItem"
 bool IsA(const Type& type, const Type& base);  // also true for the type itself
 
 // --- Values

@@ -7,12 +7,6 @@ namespace DeduzUrazod {
 
 static const VortaLog log = LogManager::GetLogger("ResultReader");
 
-// "Int32" for System.Int32.
-static std::string ShortNameOf(const Type& type) {
-    const std::string name = TypeName(type);
-    return name.substr(name.rfind('.') + 1);
-}
-
 Value ResultReader::ReadSingle(const db::Query& query, std::string_view column, const Type& type, bool& error) {
     const auto table = DataRequesterLocal::GetDataByQuery(query);
     error = !table;
@@ -26,8 +20,8 @@ Value ResultReader::ReadSingle(const db::Query& query, std::string_view column, 
     Value value = cells->second.empty() ? Value() : cells->second.front();
     error = !value.IsNothing() && &value.GetType() != &type;
     if (!error) return value;
-    log.ErrorFormat("GetSingleResult. Incorrect type \"{}\". Expected type \"{}\"", ShortNameOf(value.GetType()),
-                    ShortNameOf(type));
+    log.ErrorFormat("GetSingleResult. Incorrect type \"{}\". Expected type \"{}\"", ShortName(value.GetType()),
+                    ShortName(type));
     return {};
 }
 

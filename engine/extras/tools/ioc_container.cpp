@@ -7,11 +7,6 @@ namespace {
 
 const VortaLog log = LogManager::GetLogger("IoCContainer");
 
-std::string ShortName(const Type& type) {
-    const std::string name = TypeName(type);
-    return name.substr(name.find_last_of(".:") + 1);
-}
-
 }  // namespace
 
 void IoCContainer::Add(const Type& type, Registration registration, TypeData data) {
