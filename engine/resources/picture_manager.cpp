@@ -10,17 +10,12 @@ namespace {
 // Number of parts to decode in advance, limited to save memory.
 constexpr size_t ahead = 32;
 
-std::string LowerCased(std::string text) {
-    std::ranges::transform(text, text.begin(), LowerCase);
-    return text;
-}
-
 }  // namespace
 
 PictureManager::Resource PictureManager::AddRecipient(const std::string& key, const Ref<Owner>& recipient,
                                                       bool forceLoad, LogLevel level, bool& isNew) {
     UnLoadAbandoned();
-    CompositeKey whole(IsSingle() ? LowerCased(key) : key);
+    CompositeKey whole(IsSingle() ? InLowerCase(key) : key);
     if (!whole.Valid()) return nullptr;
     auto entry = entries_.find(whole.FullKey());
     if (forceLoad && entry != entries_.end()) {

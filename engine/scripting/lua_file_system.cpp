@@ -6,6 +6,7 @@
 #include <cstdio>
 
 #include "platform/base/log.h"
+#include "platform/base/texts.h"
 #include "platform/zip/zip_pack.h"
 
 namespace DeduzUrazod {
@@ -27,12 +28,6 @@ std::string TransformPath(std::string_view path) {
         }
     }
     return fmt::format("{}", fmt::join(parts, "/"));
-}
-
-std::string ToLower(std::string_view text) {
-    std::string lower(text);
-    for (char& c : lower) c = c >= 'A' && c <= 'Z' ? static_cast<char>(c + 'a' - 'A') : c;
-    return lower;
 }
 
 std::string WithoutMark(std::string text) {
@@ -64,7 +59,7 @@ std::vector<std::string> ScriptsInMemory::GetNames() const {
 
 std::optional<std::string> ScriptsInMemory::Read(const std::string& name) const {
     for (const auto& [known, text] : files_) {
-        if (ToLower(known) == ToLower(name)) return text;
+        if (EqualIgnoringCase(known, name)) return text;
     }
     return {};
 }
@@ -86,7 +81,8 @@ ZipLuaScriptsFileSystem::ZipLuaScriptsFileSystem(std::shared_ptr<const IScriptsA
         std::string_view folder = name;
         for (size_t end; (end = folder.find_last_of(separators)) != folder.npos;) {
             folder = folder.substr(0, end);
-            if (!folders_.emplace(ToLower(folder), folder).second) break;  // its parents are already listed
+            if (!folders_.emplace(InLowerCase(std::string(folder)), folder).second)
+                break;  // its parents are already listed
         }
     }
 }
@@ -97,7 +93,7 @@ std::optional<std::string> ZipLuaScriptsFileSystem::ReadFileToString(std::string
 }
 
 bool ZipLuaScriptsFileSystem::DirectoryExists(std::string_view directoryPath) const {
-    return folders_.contains(ToLower(TransformPath(directoryPath)));
+    return folders_.contains(InLowerCase(TransformPath(directoryPath)));
 }
 
 bool ZipLuaScriptsFileSystem::FileExists(std::string_view filePath) const {

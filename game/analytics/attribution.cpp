@@ -24,8 +24,6 @@ namespace {
 const VortaLog log = LogManager::GetLogger("AppsFlyerAnalytics");
 constexpr const char* reportedConversion = "appsflyer_attr_conv_event_hash";
 
-void MakeLowerCase(std::string& text) { std::ranges::transform(text, text.begin(), LowerCase); }
-
 }  // namespace
 
 AppsFlyerAnalytics::AppsFlyerAnalytics(Preferences& preferences) : preferences_(preferences) {
@@ -89,19 +87,18 @@ void AppsFlyerAnalytics::OnConversion(const std::string& text) {
     try {
         const Json json = Json::Parse(text);
         if (json.IsNull()) throw std::invalid_argument("the conversion data is empty");
-        model = {.Status = json.TextOf("af_status"),
+        model = {.Status = InLowerCase(json.TextOf("af_status")),
                  .Adset = json.TextOf("adset"),
                  .Campaign = json.TextOf("campaign"),
                  .MediaSource = json.TextOf("media_source")};
     } catch (const std::exception& error) {
         return LogException(error, "onConversionDataSuccess");
     }
-    MakeLowerCase(model.Status);
     std::string source, campaign, adSet;
     if (model.Status == "organic") {
         source = model.MediaSource = model.Status;
     } else if (!model.Status.empty()) {
-        for (std::string* one : {&model.MediaSource, &model.Campaign, &model.Adset}) MakeLowerCase(*one);
+        for (std::string* one : {&model.MediaSource, &model.Campaign, &model.Adset}) *one = InLowerCase(*one);
         source = model.MediaSource;
         campaign = model.Campaign;
         adSet = model.Adset;

@@ -127,8 +127,7 @@ Task<> FirebaseAnalyticsProvider::Begin() {
     SetPlayerProperty("sign_up_method", "Google");
     analytics::SetUser(PlayerId(app::TheApp().GetPreferences()));
     analytics::SetSessionTimeOut(30 * 60);
-    std::string model = TheEnvironment().device.model;
-    std::ranges::transform(model, model.begin(), LowerCase);
+    const std::string model = InLowerCase(TheEnvironment().device.model);
     SetPlayerProperty("p_device_model", model.empty() ? "unknown" : model);
     const auto sessions = Container::Get<ISessionManager>();
     const auto reportSession = [] {

@@ -1,6 +1,5 @@
 #include "game/bots/match_local.h"
 
-#include <cctype>
 #include <cmath>
 #include <ranges>
 
@@ -15,6 +14,7 @@
 #include "game/economy/player_game.h"
 #include "game/rewards/reward.h"
 #include "game/shop/bank_manager.h"
+#include "platform/base/texts.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
@@ -53,7 +53,7 @@ struct MatchLocalAbstract::Names {
             if (name.size() > maxLength) name.resize(name.find(' ') + 2);
             if (random.Value() < 0.1f) std::ranges::replace(name, ' ', '_');
         }
-        if (random.Value() < 0.3f) std::ranges::transform(name, name.begin(), [](char c) { return std::tolower(c); });
+        if (random.Value() < 0.3f) return InLowerCase(name);
         return name;
     }
 };

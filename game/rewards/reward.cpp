@@ -6,6 +6,7 @@
 #include "engine/scripting/lua_app_config.h"
 #include "game/settings/tools.h"
 #include "platform/base/log.h"
+#include "platform/base/texts.h"
 #include "platform/types/json.h"
 
 namespace Game {
@@ -29,11 +30,6 @@ std::pair<int, int> DisplayOrder(const IRewardItem& item) {
 
 std::string TypeName(const IRewardItem& item) {
     return EnumerationText(typeOf<RewardItemType>, static_cast<int>(item.ItemType()));
-}
-
-std::string InLowerCase(std::string text) {
-    std::ranges::transform(text, text.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 'a' - 'A') : c; });
-    return text;
 }
 
 }  // namespace

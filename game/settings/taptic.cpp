@@ -1,8 +1,7 @@
 #include "game/settings/taptic.h"
 
-#include <cctype>
-
 #include "game/settings/game_options.h"
+#include "platform/base/texts.h"
 #include "platform/kits/phone.h"
 #include "platform/outside/environment.h"
 
@@ -25,9 +24,7 @@ phone::Haptic HapticOf(TapticFeedback feedback) {
 
 // These devices vibrate for seconds instead of a moment.
 bool IsUnfit(const Device& device) {
-    std::string model = device.model;
-    std::ranges::transform(model, model.begin(), [](unsigned char c) { return std::tolower(c); });
-    return model.contains("samsung") && (device.sdk == 26 || device.sdk == 27);
+    return InLowerCase(device.model).contains("samsung") && (device.sdk == 26 || device.sdk == 27);
 }
 
 }  // namespace

@@ -47,6 +47,10 @@ inline std::string_view Trimmed(std::string_view text) {
 constexpr bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 // ASCII letters only.
 constexpr char LowerCase(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + ('a' - 'A')) : c; }
+inline std::string InLowerCase(std::string text) {
+    std::ranges::transform(text, text.begin(), LowerCase);
+    return text;
+}
 inline bool EqualIgnoringCase(std::string_view a, std::string_view b) {
     return std::ranges::equal(a, b, {}, LowerCase, LowerCase);
 }

@@ -143,9 +143,7 @@ std::optional<std::string> OfFiles(Kind kind, std::vector<std::filesystem::path>
     std::ranges::sort(files);
     Digest digest(kind);
     for (const std::filesystem::path& file : files) {
-        std::string name = folder.empty() ? file : file.lexically_relative(folder);
-        std::ranges::transform(name, name.begin(), LowerCase);
-        digest.Add(name);
+        digest.Add(InLowerCase(folder.empty() ? file : file.lexically_relative(folder)));
         if (!digest.AddFile(file)) return {};
     }
     return digest.Finish();

@@ -13,7 +13,7 @@
 namespace DeduzUrazod {
 
 // Knows the letters of all alphabets.
-static std::string InLowerCase(std::string_view text) {
+static std::string UnicodeInLowerCase(std::string_view text) {
     static const locale_t unicode = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
     std::string lower;
     while (!text.empty()) lower += WriteCharacter(towlower_l(TakeCharacter(text), unicode));
@@ -115,7 +115,7 @@ AnalyticsEvent PayloadPreprocessor::Preprocess(const AnalyticsEvent& event) cons
 }
 
 bool PayloadPreprocessor::ProcessKey(const std::string& event, std::string& key) const {
-    key = InLowerCase(key);
+    key = UnicodeInLowerCase(key);
     const bool isGood = key.size() >= 2 && key.size() <= 40 &&
                         std::ranges::all_of(key, [](char c) { return (c >= 'a' && c <= 'z') || c == '_'; });
     if (!isGood) {
@@ -140,7 +140,7 @@ bool PayloadPreprocessor::ProcessValue(const std::string& event, const std::stri
                                length, maxLength));
         value = Utf16Head(value, maxLength);
     }
-    value = InLowerCase(value);
+    value = UnicodeInLowerCase(value);
     return true;
 }
 

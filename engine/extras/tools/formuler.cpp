@@ -4,12 +4,12 @@
 #include <lua.hpp>
 
 #include <algorithm>
-#include <cctype>
 #include <cstddef>
 #include <cstdlib>
 #include <memory>
 
 #include "platform/base/log.h"
+#include "platform/base/texts.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
@@ -17,14 +17,13 @@ namespace {
 
 // Resolves a global name of the formula: first by the caller's `variables`, then in the math library, ignoring case.
 int FindName(lua_State* lua) {
-    std::string name = luaL_checkstring(lua, 2);
+    const std::string name = luaL_checkstring(lua, 2);
     auto& variables = *static_cast<const Formuler::Variables*>(lua_touserdata(lua, lua_upvalueindex(1)));
     if (auto value = variables ? variables(name) : std::nullopt) {
         lua_pushnumber(lua, *value);
         return 1;
     }
-    std::ranges::transform(name, name.begin(), [](unsigned char c) { return std::tolower(c); });
-    if (lua_getfield(lua, lua_upvalueindex(2), name.c_str()) == LUA_TNIL)
+    if (lua_getfield(lua, lua_upvalueindex(2), InLowerCase(name).c_str()) == LUA_TNIL)
         return luaL_error(lua, "undefined variable '%s'", lua_tostring(lua, 2));
     return 1;
 }

@@ -31,17 +31,12 @@ Line Parse(std::string_view text) {
     }
 }
 
-std::string Lower(std::string text) {
-    std::ranges::transform(text, text.begin(), LowerCase);
-    return text;
-}
-
 // Texts that begin with `typed` come first, then those that contain it elsewhere.
 Texts Matching(const Texts& all, const std::string& typed) {
     Texts found;
     for (const bool isBeginning : {true, false}) {
         for (const std::string& each : all) {
-            const size_t position = Lower(each).find(Lower(typed));
+            const size_t position = InLowerCase(each).find(InLowerCase(typed));
             if (position == std::string::npos || (position == 0) != isBeginning) continue;
             if (found.size() < maxSuggestions) found.push_back(each);
         }
@@ -69,7 +64,7 @@ Commands::Commands() {
 }
 
 Command& Commands::Add(const std::string& name, Command&& command) {
-    const auto [it, isNew] = all_.try_emplace(Lower(name), std::move(command));
+    const auto [it, isNew] = all_.try_emplace(InLowerCase(name), std::move(command));
     if (!isNew) LogWarning(fmt::format("DarkConsole: handler '{}' is duplicated!", name));
     return it->second;
 }
