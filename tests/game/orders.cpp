@@ -166,6 +166,19 @@ TEST_CASE_FIXTURE(Guests, "a new day brings further orders at once, and a restar
     CHECK(Tasks().back()->ToString() == shortOrder);
 }
 
+TEST_CASE_FIXTURE(Guests, "daily orders that nobody fills don't pile up, whatever levels they ask for") {
+    ThePlayer().ModifyCurrency(CurrencyType::XpPoints, 100'000);
+    SUBCASE("of a chain with few levels") { Lay({{"ee1", "{}"}}); }
+    SUBCASE("with a higher difficulty") {
+        TheRemoteValues().Set("task_settings", R"({"difficulty":1})");
+        Lay({{"ea1", "{}"}});
+    }
+    days->begin();
+    const std::string ordered = Ordered();
+    for (int day = 0; day < 3; day++) days->begin();
+    CHECK(Ordered() == ordered);
+}
+
 TEST_CASE_FIXTURE(Guests, "in endless mode there are always four orders, for items that the player can produce") {
     TheRemoteValues().Set("task_settings", R"({"difficulty":1})");
     resources.SetEndlessMode(true);

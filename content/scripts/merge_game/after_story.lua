@@ -23,6 +23,17 @@ local function pickItems(chains, top, levels, turn)
   return items
 end
 
+-- Returns which of the three sizes a daily order has, or nil if it only pays gold. The reward shows that, while the levels
+-- of the items also depend on the length of the chain and on the remote difficulty.
+local function sizeOf(task)
+  local size
+  for _, item in each(task.Reward.Items) do
+    if item.ItemType == RewardItemType.MergeGameItem then return item.Key == "cE1" and 1 or 3 end
+    if item.Type == CurrencyType.Diamonds then size = 2 end
+  end
+  return size
+end
+
 afterStory = {
   -- Daily orders, from level 6 on: a short, a medium and a long one. Each size returns on the day after its last one was
   -- filled. They pay energy and diamonds, and all the same bonus of gold and experience: for whoever only has five minutes
@@ -40,7 +51,7 @@ afterStory = {
       if task.Type == TaskType.GameDay then isStoryOver = false end
       if task.Type == TaskType.EveryDay then
         count = count + 1
-        isOpen[task.Items.Count > 1 and 2 or task.Items[0].Level > 4 + more and 3 or 1] = true
+        isOpen[sizeOf(task) or 0] = true
       end
     end
     local new, turn = {}, random(#chains)
