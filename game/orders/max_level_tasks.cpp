@@ -59,6 +59,8 @@ void MaxLevelTaskGenerator::RemoveActiveTask(const MaxLevelTask& task) {
 }
 
 void MaxLevelTaskGenerator::Cleanup() {
+    for (const std::string& key : activeKeys_)
+        reader_->RemoveMaxLevelTaskCache(key);  // a new order may pay differently
     tasks_.clear();
     activeKeys_.clear();
     Rows()->CleanupAutoTasks(MergeEntityType::MaxLevelTasks);

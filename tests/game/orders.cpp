@@ -237,6 +237,18 @@ TEST_CASE_FIXTURE(Guests, "the guests of a mode have left when its end is announ
     CHECK(ordered == "aa2");
 }
 
+TEST_CASE_FIXTURE(Guests, "in endless mode, an order for a chain's last item pays more diamonds at once") {
+    Lay({{"aa10", ""}});
+    const auto diamonds = [&] {
+        Sources().CheckMaxLevelTasks();
+        return Tasks().at(1)->Reward()->AmountOf(CurrencyType::Diamonds);
+    };
+    CHECK(diamonds() == 12);
+    resources.SetEndlessMode(true);
+    static_cast<MaxLevelTaskGenerator&>(*Sources().Generators()[1]).Cleanup();  // as at each change of mode
+    CHECK(diamonds() == 18);
+}
+
 TEST_CASE_FIXTURE(Guests, "an order for items that no longer exist isn't shown") {
     std::vector<StoredOrder> orders{{.Data = R"({"i":["zz9"]})"}, {.Data = R"({"i":["zz9","aa3"]})"}};
     REQUIRE(rows->AddAutoTasks(MergeEntityType::EveryDayTasks, orders));
