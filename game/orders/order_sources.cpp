@@ -19,11 +19,13 @@ OrderSources::OrderSources(IMergeGameResourceManager& resm)
     story_->NoTasksEvent.Add(*this, &OrderSources::CheckEndlessMode);
     // Orders that don't fit the mode are deleted before the sources below load them.
     if (MustChangeMode()) {
+        db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
         resm_.SetEndlessMode(!resm_.EndlessModeFlag());
         const auto rows = Container::Get<IDbAccess>();
         if (!resm_.EndlessModeFlag()) rows->CleanupAutoTasks(MergeEntityType::EndlessTasks);
         rows->CleanupAutoTasks(MergeEntityType::EveryDayTasks);
         rows->CleanupAutoTasks(MergeEntityType::MaxLevelTasks);
+        work.CommitOrRestart();
     }
     maxLevel_ = Make<MaxLevelTaskGenerator>(
         reader_, [&resm] { return resm.GetBoardAndInventoryItems(BoardItemsFetchMode::SimpleItems); });
