@@ -185,6 +185,16 @@ TEST_CASE_FIXTURE(Picnic, "the score rises as the carrots arrive, even if the pl
     CHECK(score->GetText() != landed);
 }
 
+TEST_CASE_FIXTURE(Picnic, "the start gives nothing, so a tap on it does nothing") {
+    event->SwitchToBoardGame();
+    Wait(5);
+    const Object& screen = Container::Get<DeduzUrazod::IScenesManager>()->CurSceneObject()->Host();
+    const Errors errors;
+    screen.GetInChildren<TileStart>()->Host().Get<BoardGameTile>()->ShowInfo();
+    CHECK(errors.lines == std::vector<std::string>());
+    CHECK_FALSE(app::FindVisible("Win1BtnDlg"));
+}
+
 TEST_CASE_FIXTURE(Picnic, "a window that opens while the rabbit walks can be closed") {
     Container::Get<IPlayerGame>()->SetName("Ann");
     event->SwitchToBoardGame();

@@ -22,6 +22,7 @@ std::string Localized(const std::string& key) { return Translated("boardgame_ms"
 }  // namespace
 
 void BoardGameTile::ShowInfo() const {
+    if (Host().Get<TileStart>()) return;  // the start gives nothing, so there is nothing to explain
     if (infoText_.empty()) return LogError(ClassName(typeid(*this)) + ": GetInfoText method is not implemented!", this);
     Open("Win1BtnDlg", {infoText_});
 }
