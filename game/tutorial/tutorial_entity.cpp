@@ -37,6 +37,7 @@ bool TutorialEntityBase::ContainsTarget(const Object& object) const {
 }
 
 bool TutorialEntityBase::HasLostTarget() const {
+    if (parts_.empty()) return false;  // a TutorialEntityAction may only call a function
     const auto isLost = [](const auto& target) { return !target || !target->IsActiveInHierarchy(); };
     return std::ranges::any_of(parts_, [&](const auto& part) { return std::ranges::any_of(part->Targets, isLost); }) ||
            std::ranges::all_of(parts_, [](const auto& part) { return part->Targets.empty(); });

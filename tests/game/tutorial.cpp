@@ -2,9 +2,11 @@
 #include "game/tutorial/tutorial.h"
 
 #include "engine/core/container.h"
+#include "engine/scenes/location_scene.h"
 #include "engine/scenes/scenes_manager.h"
 #include "game/tutorial/tutorial_popup.h"
 #include "platform/input/input.h"
+#include "platform/lua/state.h"
 #include "platform/ui/controls.h"
 #include "platform/ui/image.h"
 #include "tests/game/running_game.h"
@@ -96,6 +98,28 @@ TEST_CASE_FIXTURE(UpdatedGame,
         CHECK_FALSE(tutorial->IsActive());
         CHECK(tutorial->IsCompleted("greeting") == isButton);
     }
+}
+
+TEST_CASE_FIXTURE(UpdatedGame, "a step that only calls a function of the scene's script lasts until it is hidden") {
+    server.Publish(1, {{"_scripts.zip", "_configs/tutorial_config.lua", "function extern_Show(name, handler)",
+                        R"(function extern_Show(name, handler)
+                             if name == "pause" then
+                               return TutorialEntityAction(name, "merge_game", "Pause", this:CreateAnimationsList(0))
+                             end
+                        )"}});
+    Start();
+    REQUIRE(Await("cell_00"));
+    const auto scene = Container::Get<DeduzUrazod::IScenesManager>()->CurSceneObject();
+    LuaState& script = *dynamic_cast<DeduzUrazod::LocationScene&>(*scene).Script().LuaObject;
+    script.Run("function Pause(isOn) isPaused = isOn end", "test");
+    const auto tutorial = Container::Get<ITutorial>();
+    tutorial->Close();
+    tutorial->Show("pause", {});
+    Play(3);
+    CHECK(tutorial->IsNameEqual("pause"));
+    CHECK(script.Get("isPaused").To<bool>());
+    tutorial->Hide();
+    CHECK_FALSE(script.Get("isPaused").To<bool>());
 }
 
 TEST_CASE("one step is shown at a time, is completed when hidden, and disappears silently with its scene") {
