@@ -21,19 +21,18 @@ T ValueOrThrow(db::Result<T> result) {
     if constexpr (!std::is_void_v<T>) return std::move(*result);
 }
 
-// Named queries may have their columns in any order. Returns nullopt for null.
-std::optional<std::string> Cell(const db::Row& row, std::string_view column) {
-    int index = 0;
-    while (index < row.Columns() && row.Name(index) != column) ++index;
-    if (index == row.Columns()) throw std::runtime_error(fmt::format("DataAccess: there is no column '{}'", column));
-    if (row.KindOf(index) == db::Kind::Null) return {};
-    return std::string(row.Text(index));
+// Named queries may have their columns in any order.
+int ColumnOf(const db::Row& row, std::string_view name) {
+    int column = 0;
+    while (column < row.Columns() && row.Name(column) != name) ++column;
+    if (column == row.Columns()) throw std::runtime_error(fmt::format("DataAccess: there is no column '{}'", name));
+    return column;
 }
 
 std::optional<Stored> Find(const db::Query& query) {
     std::optional<Stored> stored;
     ValueOrThrow(DataRequesterLocal::Connection().Read(query, [&](const db::Row& row) {
-        stored = {Cell(row, "value").value_or(""), Cell(row, "type").value_or("")};
+        stored = {std::string(row.Text(ColumnOf(row, "value"))), std::string(row.Text(ColumnOf(row, "type")))};
     }));
     return stored;
 }
@@ -158,9 +157,9 @@ bool DataAccess::TryGetValue(const db::Query& query, const Type& type, void* val
     std::string text;
     ValueOrThrow(DataRequesterLocal::Connection().Read(query, [&](const db::Row& row) {
         if (std::exchange(hasRow, true)) return;
-        const std::optional<std::string> cell = Cell(row, "value");
-        isRead = cell && TextToValue(*cell, type, value);
-        text = cell.value_or("");
+        const int column = ColumnOf(row, "value");
+        isRead = CellToValue(row, column, type, value);
+        if (!isRead) text = row.Text(column);
     }));
     if (hasRow && !isRead) {
         LogError(fmt::format("DataAccess: Can't convert value '{}' to type {}. Query:\n{}", text, TypeName(type),

@@ -84,12 +84,8 @@ bool TextToValue(std::string_view text, const Type& type, void* target) {
     return Convert(typeOf<std::string>, &whole, type, target);
 }
 
-bool SqliteConnection::ReadCell(const db::Row& row, int column, const Type& type, void* target) {
-    if (type.kind == Kind::Optional) {
-        if (row.KindOf(column) == db::Kind::Null) return true;
-        return ReadCell(row, column, *type.element, type.optional->fill(target));
-    }
-    auto convert = [&](auto cell) {
+bool CellToValue(const db::Row& row, int column, const Type& type, void* target) {
+    const auto convert = [&](auto cell) {
         if (type.kind == Kind::Bool) {
             *static_cast<bool*>(target) = cell != 0;
             return true;
@@ -98,18 +94,21 @@ bool SqliteConnection::ReadCell(const db::Row& row, int column, const Type& type
         *static_cast<std::string*>(target) = row.Text(column);
         return true;
     };
-    bool isRead = false;
     switch (row.KindOf(column)) {
         case db::Kind::Null: return false;
-        case db::Kind::Integer: isRead = convert(row.Integer(column)); break;
-        case db::Kind::Real: isRead = convert(row.Real(column)); break;
-        default: isRead = TextToValue(row.Text(column), type, target);
+        case db::Kind::Integer: return convert(row.Integer(column));
+        case db::Kind::Real: return convert(row.Real(column));
+        default: return TextToValue(row.Text(column), type, target);
     }
-    if (!isRead) {
-        Log().ErrorFormat("Can't map property by index \"{}\". '{}' is no {}", column, row.Text(column),
-                          TypeName(type));
-    }
-    return isRead;
+}
+
+bool SqliteConnection::ReadCell(const db::Row& row, int column, const Type& type, void* target) {
+    const bool isNull = row.KindOf(column) == db::Kind::Null;
+    if (type.kind == Kind::Optional) return isNull || ReadCell(row, column, *type.element, type.optional->fill(target));
+    if (isNull) return false;
+    if (CellToValue(row, column, type, target)) return true;
+    Log().ErrorFormat("Can't map property by index \"{}\". '{}' is no {}", column, row.Text(column), TypeName(type));
+    return false;
 }
 
 std::string SqliteConnection::GetVersionString() { return std::string("SQLite ver. ") + sqlite3_libversion(); }

@@ -90,6 +90,9 @@ class SqliteConnection : public db::Connection {
 
 // Converts a stored text such as "True", "12" or "1.5" to another type. Returns false if that is impossible.
 bool TextToValue(std::string_view text, const Type& type, void* target);
+// Converts a cell to another type: rounds numbers to integers, and takes any but 0 for true. Returns false if the cell is
+// null or can't be converted.
+bool CellToValue(const db::Row& row, int column, const Type& type, void* target);
 // Returns SQLite's name of a result code: "Busy", "Cantopen", "IoerrWrite".
 std::string CodeName(int code);
 

@@ -193,6 +193,12 @@ TEST_CASE_FIXTURE(GameDatabase, "values of scenes, chapters and counted items do
     const Errors errors;
     CHECK(DataAccess::InvGetItemCount("absent") == 0);
     CHECK(errors.lines.size() == 1);
+    double number = 0;
+    int rounded = 0;
+    bool isAny = false;
+    CHECK((DataAccess::TryGetValue({"SELECT 2.5 AS value"}, number) && number == 2.5));
+    CHECK((DataAccess::TryGetValue({"SELECT TOTAL(count) AS value FROM inventory"}, rounded) && rounded == 3));
+    CHECK((DataAccess::TryGetValue({"SELECT COUNT(*) AS value FROM inventory"}, isAny) && isAny));
 }
 
 TEST_CASE_FIXTURE(GameDatabase, "a value that can't be read is never treated as missing") {
