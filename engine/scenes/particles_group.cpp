@@ -97,11 +97,14 @@ void TavroParticle::OnUpdate() {
 
 // --- ParticlesGroup
 
-// Effects of a scene that is seen through a camera lie above its items, in the last canvas that is part of the scene.
+// Effects of a scene that is seen through a camera lie in its last canvas: above all items, except those with a sorting
+// of their own. These have a canvas, too, but an effect shouldn't disappear together with an item.
 Object& ParticlesGroup::DefaultParent() const {
     if (Canvas::RootAbove(Host())) return Host();
     const auto canvases = Host().GetAllInChildren<Canvas>();
-    const auto last = std::ranges::find_if(canvases.rbegin(), canvases.rend(), &Canvas::IsInScene);
+    const auto last = std::ranges::find_if(canvases.rbegin(), canvases.rend(), [](const Canvas* canvas) {
+        return canvas->IsInScene() && Canvas::RootAbove(canvas->Host()) == canvas;
+    });
     return last == canvases.rend() ? Host() : (*last)->Host();
 }
 

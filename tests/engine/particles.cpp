@@ -102,6 +102,7 @@ TEST_CASE("an effect in a scene that is seen through a camera is part of the sce
                       buttons = &Object::Make("buttons", room.Get());
     items->Add<Canvas>().PutInScene();
     buttons->Add<Canvas>();
+    Object::Make("sorted item", items.Get()).Add<Canvas>().SetSorting(Canvas::UnsortedLayer, 3);
     const TavroParticle& burst = *room->Add<ParticlesGroup>().PlayParticle("burst", {700, 900});
     CHECK(burst.Host().Parent() == items.Get());
     CHECK(burst.Host().WorldPosition() == Vector2(700, 900));
