@@ -88,6 +88,17 @@ constexpr std::string_view helpers = R"(
     end
 )";
 
+// Larger numbers overflow in many places. That only gives other wrong numbers, but ends a program with sanitizers.
+#if __has_feature(address_sanitizer)
+constexpr std::initializer_list<int64_t> wholeNumbers{0, 1, -1, 2, 5, 31, 1000, -1000};
+constexpr std::initializer_list<double> numbers{0, -1, 0.5, 1, 3, 1000, -1000};
+#else
+constexpr std::initializer_list<int64_t> wholeNumbers{0,    1,       -1,      2,       5,         63,
+                                                      1000, 100'000, INT_MAX, INT_MIN, INT64_MAX, INT64_MIN};
+constexpr std::initializer_list<double> numbers{
+    0, -1, 0.5, 1, 3, 1e30, -1e30, std::numeric_limits<double>::infinity(), std::numeric_limits<double>::quiet_NaN()};
+#endif
+
 double Seconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 int Megabytes() {
     int all = 0, resident = 0;
@@ -297,9 +308,7 @@ class WildScript {
         switch (type.kind) {
             case Kind::Bool: return random_.Range(0, 2) == 0;
             case Kind::Float:
-            case Kind::Double:
-                return OneOf<double>({0, -1, 0.5, 1, 3, 1e30, -1e30, std::numeric_limits<double>::infinity(),
-                                      std::numeric_limits<double>::quiet_NaN()});
+            case Kind::Double: return OneOf(numbers);
             case Kind::Text:
             case Kind::TextView: return Text();
             case Kind::Callback: return Callback();
@@ -327,7 +336,7 @@ class WildScript {
             case Kind::Nothing:
             case Kind::Event:
             case Kind::Value: return Anything();
-            default: return OneOf<int64_t>({0, 1, -1, 2, 5, 63, 1000, 100'000, INT_MAX, INT_MIN, INT64_MAX, INT64_MIN});
+            default: return OneOf(wholeNumbers);
         }
     }
 
