@@ -102,12 +102,13 @@ Task<bool> SubscriptionsController::ShouldKeep(std::string sku) {
     log.InfoFormat("CheckSubscription. {} {} - {} {}{}{}", sku, (*bought_)[sku].PaymentId,
                    info.isValidated ? "valid" : "invalid", *info.expirationDate,
                    info.isCanceled.value_or(false) ? " canceled" : "", isExpired ? " expired" : "");
+    if (!isActive) log.InfoFormat("CheckSubscription. {} {}.", sku, isExpired ? "expired" : "invalid");
     ReportState(sku, isActive);
     co_return isActive;
 }
 
 void SubscriptionsController::ReportState(const std::string& sku, bool isActive) {
-    log.InfoFormat("CheckSubscription.{} Invoke OnSubscriptionStateChanged with {}.", sku, isActive ? "True" : "False");
+    log.InfoFormat("CheckSubscription.{} Invoke OnSubscriptionStateChanged with {}.", sku, isActive);
     OnSubscriptionStateChanged.Raise(sku, isActive);
 }
 
