@@ -57,9 +57,10 @@ void ShopPayments::SellSubscriptions(const Products& products) {
     subscriptions_ = Make<SubscriptionsController>();
     for (const auto& product : products)
         if (product->Type() == InAppProductType::Subscription) subscriptions_->AddSubscription(product->Sku());
+    // Sold again after its end. Without a network, the state is only an estimate.
     subscriptions_->OnSubscriptionStateChanged.Add(*this, [this](const std::string& sku, bool isActive) {
-        if (const auto product = payments_->FindProduct(sku))
-            product->SetPurchased(isActive);  // sold again after its end
+        const auto product = payments_->FindProduct(sku);
+        if (product && network_.IsConnected()) product->SetPurchased(isActive);
     });
     Container::Register<ISubscriptionsController>(subscriptions_);
 }

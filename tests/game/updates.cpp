@@ -443,7 +443,9 @@ TEST_CASE_FIXTURE(Updating, "a subscription is paid for once, and sold again whe
         CHECK(isSubscribed());
         CHECK(find()->StoreProduct()->Purchased());
         CHECK(diamonds() == before + 90);
+        TheEnvironment().SetNetwork("none");  // before the backend has confirmed the purchase
     }
+    TheEnvironment().SetNetwork("local");
     Start();
     REQUIRE(Await("cell_00"));
     Play(60);
