@@ -5,12 +5,7 @@
 namespace Game::MergeGames {
 namespace {
 
-const EmitterSettings* EmitterOf(const MergeGameSettings& content, const std::string& key) {
-    const auto& settings = content.ChainItems.Find(key);
-    return settings ? settings->Emitter.get() : nullptr;
-}
-
-bool Gives(const EmitterSettings* emitter, const std::string& chain) {
+bool Gives(const std::shared_ptr<EmitterSettings>& emitter, const std::string& chain) {
     return emitter && std::ranges::find(emitter->DropList, chain, &BoardItem::Type) != emitter->DropList.end();
 }
 
@@ -25,7 +20,7 @@ std::vector<BoardItem> PlayersSources(const std::string& chain, const MergeGameS
     std::vector<BoardItem> sources;
     for (const std::string& key : present) {
         const bool isNew = std::ranges::find(sources, key, &BoardItem::Key) == sources.end();
-        if (!isNew || !Gives(EmitterOf(content, key), chain)) continue;
+        if (!isNew || !Gives(content.EmitterOf(key), chain)) continue;
         if (const auto source = Parse(key)) sources.push_back(*source);
     }
     return sources;
@@ -35,7 +30,7 @@ std::vector<BoardItem> PlayersSources(const std::string& chain, const MergeGameS
 std::vector<BoardItem> AllSources(const std::string& chain, const MergeGameSettings& content) {
     std::vector<BoardItem> sources;
     for (const auto& [key, settings] : content.ChainItems) {
-        if (!Gives(settings->Emitter.get(), chain)) continue;
+        if (!Gives(settings->Emitter, chain)) continue;
         const auto source = Parse(key);
         if (!source) continue;
         const auto same = std::ranges::find(sources, source->Type, &BoardItem::Type);
@@ -69,7 +64,7 @@ ItemOrigin FindOrigin(const BoardItem& item, const MergeGameSettings& content,
                       const std::vector<std::string>& present) {
     using Kind = ItemOrigin::Kind;
     if (!content.ChainItems.Find(item.Key)) return {};
-    if (const EmitterSettings* emitter = EmitterOf(content, item.Key))
+    if (const auto emitter = content.EmitterOf(item.Key))
         return Sorted(Kind::Gives, {emitter->DropList.begin(), emitter->DropList.end()});
     const auto& chain = content.ChainsInfo.Find(item.Type);
     if (chain && chain->IsBooster) return {Kind::Booster, {}};
@@ -77,7 +72,7 @@ ItemOrigin FindOrigin(const BoardItem& item, const MergeGameSettings& content,
     std::vector<BoardItem> sources = PlayersSources(item.Type, content, present);
     if (sources.empty()) sources = AllSources(item.Type, content);
     if (sources.empty()) return {};
-    if (sources.size() == 1 && EmitterOf(content, sources[0].Key)->Type == EmitterType::Temporary) {
+    if (sources.size() == 1 && content.EmitterOf(sources[0].Key)->Type == EmitterType::Temporary) {
         if (const auto first = SourceOf(sources[0], content, present))
             return {Kind::ComesThrough, {*first, sources[0]}};
     }

@@ -11,11 +11,6 @@ std::vector<std::string> ChainsOf(const EmitterSettings& emitter) {
     return chains;
 }
 
-std::shared_ptr<EmitterSettings> EmitterOf(const MergeGameSettings& content, const std::string& key) {
-    const auto& item = content.ChainItems.Find(key);
-    return item ? item->Emitter : nullptr;
-}
-
 // `path` are the keys of the emitters above. The recursion ends at an emitter that leads back to one of them.
 void FillInfo(const MergeGameSettings& content, EmitterInfo& info, const EmitterSettings& emitter,
               std::vector<std::string> path) {
@@ -25,7 +20,7 @@ void FillInfo(const MergeGameSettings& content, EmitterInfo& info, const Emitter
         if (!chainInfo) continue;
         auto best = std::make_shared<EmitterInfo>();
         best->Key = DataMapper::ToKey(chain, chainInfo->Count);
-        const auto next = EmitterOf(content, best->Key);
+        const auto next = content.EmitterOf(best->Key);
         if (next && std::ranges::find(path, best->Key) == path.end()) FillInfo(content, *best, *next, path);
         info.AddItem(best);
     }
@@ -35,7 +30,7 @@ void FillInfo(const MergeGameSettings& content, EmitterInfo& info, const Emitter
 std::vector<std::pair<std::string, std::shared_ptr<EmitterSettings>>> LastingEmitters(IMergeGameResourceManager& resm) {
     std::vector<std::pair<std::string, std::shared_ptr<EmitterSettings>>> emitters;
     for (const std::string& key : resm.GetBoardAndInventoryItems(BoardItemsFetchMode::NotSimpleItems)) {
-        const auto emitter = EmitterOf(*resm.Settings(), key);
+        const auto emitter = resm.Settings()->EmitterOf(key);
         if (emitter && emitter->Type != EmitterType::Temporary) emitters.emplace_back(key, emitter);
     }
     return emitters;
@@ -62,7 +57,7 @@ std::map<std::string, std::shared_ptr<EmitterSettings>> GetEmitterSettings(IMerg
             const auto& chainInfo = content->ChainsInfo.Find(chain);
             for (int level = 1; chainInfo && level <= chainInfo->Count; level++) {
                 const std::string item = DataMapper::ToKey(chain, level);
-                const auto next = EmitterOf(*content, item);
+                const auto next = content->EmitterOf(item);
                 if (next && next->Type == EmitterType::Temporary) emitters.emplace(item, next);
             }
         }

@@ -32,22 +32,17 @@ BoardItem ItemOf(const MergeGameContent& content) {
     return BoardItem::TryCreate(content.Key(), Board()).value_or(BoardItem());
 }
 
-std::shared_ptr<EmitterSettings> EmitterOf(const MergeGameSettings& content, const std::string& key) {
-    const auto& item = content.ChainItems.Find(key);
-    return item ? item->Emitter : nullptr;
-}
-
 // Returns the best item of each chain that comes out of the player's emitters, or out of those best items.
 std::vector<std::string> TopItemKeys(IMergeGameResourceManager& board) {
     const auto content = board.Settings();
     std::map<std::string, int> emitters;  // highest level of each chain
     for (const std::string& key : board.GetBoardAndInventoryItems(BoardItemsFetchMode::NotSimpleItems)) {
         const auto item = BoardItem::TryCreate(key, board);
-        if (item && EmitterOf(*content, key)) emitters[item->Type] = std::max(emitters[item->Type], item->Level);
+        if (item && content->EmitterOf(key)) emitters[item->Type] = std::max(emitters[item->Type], item->Level);
     }
     std::vector<std::string> chains;  // in the order in which they were found
     const auto add = [&](const std::string& key) {
-        const auto emitter = EmitterOf(*content, key);
+        const auto emitter = content->EmitterOf(key);
         if (!emitter) return;
         for (const BoardItemCount& drop : emitter->DropList)
             if (std::ranges::find(chains, drop.Type) == chains.end()) chains.push_back(drop.Type);

@@ -134,14 +134,14 @@ void CheckOtherOrders(IMergeGameTasksReader& orders, const MergeGameSettings& it
     std::map<std::string, std::shared_ptr<EmitterSettings>> emitters;
     std::vector<std::shared_ptr<EmitterInfo>> infos;
     for (const std::string& key : keys) {
-        const auto& item = items.ChainItems.Find(key);
-        if (!item || !item->Emitter) {
+        const auto emitter = items.EmitterOf(key);
+        if (!emitter) {
             LogError("There is no emitter " + key);
             continue;
         }
-        emitters[key] = item->Emitter;
+        emitters[key] = emitter;
         infos.push_back(std::make_shared<EmitterInfo>(key));
-        for (const BoardItemCount& drop : item->Emitter->DropList)
+        for (const BoardItemCount& drop : emitter->DropList)
             infos.back()->AddItem(std::make_shared<EmitterInfo>(drop.Key));
     }
     std::vector<std::shared_ptr<EveryDayTask>> daily;

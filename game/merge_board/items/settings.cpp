@@ -102,6 +102,11 @@ void MergeGameSettings::AddRectBlocker(int level, int x, int y, int w, int h, in
     RectBlockers.push_back(std::make_shared<RectBlocker>(level, x, y, w, h, mapWidth));
 }
 
+std::shared_ptr<EmitterSettings> MergeGameSettings::EmitterOf(const std::string& key) const {
+    const auto& settings = ChainItems.Find(key);
+    return settings ? settings->Emitter : nullptr;
+}
+
 bool MergeGameSettings::ValidateItem(std::string_view type, int level) const {
     const auto& chain = ChainsInfo.Find(std::string(type));
     return chain && level > 0 && level <= chain->Count;

@@ -197,6 +197,7 @@ class MergeGameSettings {
     void AddItemAtStart(const std::string& itemKey);
     void AddRectBlocker(int level, int x, int y, int w, int h, int mapWidth);
 
+    std::shared_ptr<EmitterSettings> EmitterOf(const std::string& key) const;  // null if the item gives nothing
     bool ValidateItem(std::string_view type, int level) const;
     bool Validate() const;  // the map has the board's size, and at least one item has settings
 
