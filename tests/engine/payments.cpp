@@ -106,7 +106,20 @@ struct Steps final : IAnalyticsProvider {
     void Send(const AnalyticsEvent& event) override { recorded += event.Attribute("entity_name") + "; "; }
 };
 
-struct Program final : app::Game {
+// A running application that has nothing but what a test registers.
+struct Program : app::Game {
+    TemporaryFolder folder;
+    std::optional<app::App> app;
+
+    Program() {
+        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeKits, DescribeServices});
+        app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false, *this);
+        Container::Register<INetworkReachabilityService>(Make<NetworkReachabilityService>(1000));
+    }
+    ~Program() override {
+        Container::Dispose();
+        app.reset();
+    }
     void Begin() override {}
     void End() override {}
     bool RunScript(const std::string&, bool) override { return false; }
@@ -128,14 +141,8 @@ struct Club final : PaymentManager {
 
 }  // namespace
 
-TEST_CASE("a subscription is stored until the server reports that it has expired") {
-    DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeKits, DescribeServices});
-    const TemporaryFolder folder;
-    Program program;
-    std::optional<app::App> app;
-    app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false, program);
+TEST_CASE_FIXTURE(Program, "a subscription is stored until the server reports that it has expired") {
     TheEnvironment().StepClock(true);
-    Container::Register<INetworkReachabilityService>(Make<NetworkReachabilityService>(1000));
     const auto account = std::make_shared<Account>();
     Container::Register<IAuthService>(account);
     const auto payments = Make<Club>();
@@ -182,26 +189,17 @@ TEST_CASE("a subscription is stored until the server reports that it has expired
     subscriptions->Dispose();
     payments->OnPurchaseEnd.Raise({bought, PaymentState::Success, "p", Json("r3")});
     CHECK_FALSE(subscriptions->HasActiveSubscriptions());
-    subscriptions = nullptr;
-    Container::Dispose();
-    app.reset();
 }
 
-TEST_CASE("a permanent product is sold only once, and a subscription only with its terms") {
-    DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeKits, DescribeServices});
-    const TemporaryFolder folder;
-    Program program;
-    std::optional<app::App> app;
-    app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false, program);
+TEST_CASE_FIXTURE(Program, "a permanent product is sold only once, and a subscription only with its terms") {
     TheEnvironment().answers["store.Restored"] = R"({"error": "Busy"})";
-    Container::Register<INetworkReachabilityService>(Make<NetworkReachabilityService>(1000));
     const auto steps = std::make_shared<Steps>();
     const auto analytics = Make<AnalyticsManager>();
     analytics->Register(steps);
     Container::Register<IAnalyticsManager>(analytics);
 
     const auto attempts = std::make_shared<Attempts>();
-    auto store = Make<PaymentCPNP>(attempts);
+    const auto store = Make<PaymentCPNP>(attempts);
     std::vector<PaymentState> ends;
     store->OnPurchaseEnd.Add(*store, [&](const PaymentResult& result) { ends.push_back(result.state); });
     store->OnRestoreEnd.Add(*store, [&](PaymentState state) { ends.push_back(state); });
@@ -242,7 +240,4 @@ TEST_CASE("a permanent product is sold only once, and a subscription only with i
     for (const auto& product : club->Products()) product->SetPurchased(true);
     CHECK(club->IsPurchased("arbour"));
     CHECK_FALSE(club->IsPurchased("coins"));
-    store = nullptr;
-    Container::Dispose();
-    app.reset();
 }
