@@ -67,9 +67,10 @@ TEST_CASE_FIXTURE(NewGame, "a rectangle that the player has opened stays open") 
 TEST_CASE_FIXTURE(NewGame, "a rectangle without cells or beyond the board is left out") {
     settings->AddRectBlocker(2, 0, 0, 0, 1, 3);
     settings->AddRectBlocker(2, 0, 2, 1, 2, 3);
+    settings->AddRectBlocker(2, 0, -1, 1, 2, 3);
     const Errors errors;
     CHECK(Open().RectBlockers().empty());
-    CHECK(errors.lines.size() == 2);
+    CHECK(errors.lines.size() == 3);
 }
 
 TEST_CASE_FIXTURE(NewGame, "rows for cells outside the board are left alone") {

@@ -77,7 +77,7 @@ std::string EmitterInfo::ToString() const {
 RectBlocker::RectBlocker(int level, int x, int y, int width, int height, int mapWidth)
     : Key(fmt::format("{}.{}.{}.{}", x, y, width, height)), Level(level), Rect(x, y, width, height) {
     constexpr int maxSize = 1000;
-    if (std::max({x, y, width, height}) > maxSize || std::min(x, y) < 0)
+    if (std::max({x, y, width, height}) > maxSize || std::min(x, y) < -maxSize)
         throw std::invalid_argument("A blocker is far larger than any board");
     for (int row = y; row < y + height; row++) {
         for (int column = x; column < x + width; column++) BlockedCellIndexes.push_back(row * mapWidth + column);
