@@ -14,9 +14,8 @@ class InventoryMoves {
     InventoryMoves(Board& board, IBoardStorage& storage, BoardMoves& moves, InventoryRepository& inventory)
         : board_(board), storage_(storage), moves_(moves), inventory_(inventory) {}
 
-    const std::vector<std::shared_ptr<MergeGameItem>>& Slots() const {
-        return inventory_.Items();
-    }  // filled slots first
+    // Filled slots come first.
+    const std::vector<std::shared_ptr<MergeGameItem>>& Slots() const { return inventory_.Items(); }
     // Returns false if the inventory is full, or the item is in a web or bubble.
     bool Put(int cell);
     // Returns the cell in which the item is now, or -1 if the board is full or the slot is empty.
