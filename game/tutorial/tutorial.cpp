@@ -121,7 +121,8 @@ Task<> Tutorial::Watch() {
 // one of their targets, or drags a target: the text could cover the cell where the player wants to drop it. Of the text
 // itself, only buttons count as targets here, so that a tap removes it.
 void Tutorial::OnTouch(const Touch& touch) {
-    if (!current_ || Container::Get<IWindowsManager>()->IsModalWindowOpened()) return;
+    // Touches that the game ignores, as while the screen fades, close nothing either.
+    if (!current_ || !ThePointers().IsEnabled() || Container::Get<IWindowsManager>()->IsModalWindowOpened()) return;
     const bool isDrag = pressed_ && (touch.position - *pressed_).Length() >= AppGlobal::TouchDragDistance();
     if (touch.phase == TouchPhase::Moved && isDrag) return GiveWay();
     if (touch.phase != TouchPhase::Began) return;

@@ -1,6 +1,7 @@
 // Tutorial steps: how they find the objects that they point at, and which steps are stored as completed.
 #include "game/tutorial/tutorial.h"
 
+#include "engine/core/app_global.h"
 #include "engine/core/container.h"
 #include "engine/scenes/location_scene.h"
 #include "engine/scenes/scenes_manager.h"
@@ -98,6 +99,13 @@ TEST_CASE_FIXTURE(UpdatedGame,
         CHECK_FALSE(tutorial->IsActive());
         CHECK(tutorial->IsCompleted("greeting") == isButton);
     }
+
+    tutorial->Close();
+    tutorial->Show("greeting", {});
+    const DeduzUrazod::ControlsOff disabledControls;  // as while the screen fades
+    TheInput().PressMouse(app::FindMiddle("cell_00").value());
+    Play(3);
+    CHECK(text.IsActive());
 }
 
 TEST_CASE_FIXTURE(UpdatedGame, "a step that only calls a function of the scene's script lasts until it is hidden") {
