@@ -329,6 +329,25 @@ TEST_CASE("an item isn't searched for if another one covers too much of it") {
         CHECK(visit.search->ItemsToFindTotal() == count);
         CHECK(visit.search->IsItemShown("cup_1"));
     }
+    // A part of the cup with a polygon of its own lies where the cup covers the snail.
+    const std::string handle = R"({"path":"search/cup_1/handle","pos":[-5,0],"size":[10,20],"has":[)"
+                               R"({"is":"DeduzUrazod.Polygon","polyPaths":[[{"x":-5,"y":-10},{"x":-5,"y":10},)"
+                               R"({"x":5,"y":10},{"x":5,"y":-10}]],"Area":200}]})";
+    const Visit visit(Thing("snail_1", 0, 0, snail) + Thing("cup_1", 13, 0, cup) + handle, "");
+    CHECK(visit.search->ItemsToFindTotal() == 1);
+}
+
+TEST_CASE("an item that is disabled isn't chosen from several alternatives") {
+    const std::string snail = R"(,"setName":"snail")";
+    Visit visit(Thing("snail_1", 0, 0, snail) + Thing("snail_2", 0, 50, snail), "");
+    TestSearch& search = *visit.search;
+    search.Item("snail_1").Disable();
+    for (int i = 0; i < 20; ++i) {
+        search.Deactivate();
+        search.ResetState();
+        search.Activate();
+        CHECK(search.IsItemShown("snail_2"));
+    }
 }
 
 TEST_CASE("items use the requested set of positions, or random ones if it doesn't exist") {
