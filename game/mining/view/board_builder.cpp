@@ -108,7 +108,6 @@ float BoardBuilder::HeightFromBelow(int rows) const {
     return static_cast<float>(rows * (settings_->CellSize.y + settings_->CellSpacing.y) + settings_->Bottom);
 }
 
-// Lamps go below the other walls, since their light spreads over several cells.
 void BoardBuilder::Build(const LocationInfo& location, const UiElementsFactory& pieces, Object& ground,
                          int flags) const {
     if (flags & Back) pieces.Create(UiElement::BoardBack, location.SkinIndex, ground);
@@ -116,36 +115,43 @@ void BoardBuilder::Build(const LocationInfo& location, const UiElementsFactory& 
     for (int i = 0, number = 1; i < cells; i++, number++) {
         const bool isSecond = (number % width + number / width % 2) % 2 == 1;
         const auto kind = isSecond ? UiElement::CellBack2 : UiElement::CellBack1;
-        Place(*pieces.Create(kind, location.SkinIndex, ground), {i % width, i / width}, {1, 1});
+        Object& back = *pieces.Create(kind, location.SkinIndex, ground);
+        back.SetName(fmt::format("b_cell_{:04}", number));
+        Place(back, {i % width, i / width}, {1, 1});
     }
-    if (flags & Walls) {
-        AddWalls(location, pieces, ground, false);
-        AddWalls(location, pieces, ground, true);
-    }
+    if (flags & Walls) AddWalls(location, pieces, ground);
     const std::string layout = LayoutPath(location.Index);
     if (flags & Layout && Template::Exists(layout)) Object::Copy(Template::Load(layout)->Root(), &ground);
     for (int i = 0; flags & FakeCells && i < width * location.Size.y; i++)
         Place(Object::Make(fmt::format("cell_{:04}", i + 1), &ground), {i % width, i / width}, {1, 1});
 }
 
-void BoardBuilder::AddWalls(const LocationInfo& location, const UiElementsFactory& pieces, Object& ground,
-                            bool topMost) const {
+// Walls are drawn row by row, so that each covers the one behind it, and the topmost kinds above all others.
+void BoardBuilder::AddWalls(const LocationInfo& location, const UiElementsFactory& pieces, Object& ground) const {
     const Point step = settings_->CellSizeWithSpacing();
-    for (const LocationWall& wall : location.Walls) {
+    std::vector<LocationWall> walls = location.Walls;
+    std::ranges::stable_sort(walls, {},
+                             [](const LocationWall& wall) { return std::pair(wall.Corner.y, wall.Corner.x); });
+    std::vector<Object*> topMost;
+    int number = 0;
+    for (const LocationWall& wall : walls) {
         const auto found = settings_->Walls.find(wall.Key);
         if (found == settings_->Walls.end()) {
-            if (topMost) log.ErrorFormat("Wall type \"{}\" is not supported", wall.Key);
+            log.ErrorFormat("Wall type \"{}\" is not supported", wall.Key);
             continue;
         }
         const BoardElementSettings& kind = *found->second;
-        Object* piece = kind.TopMost == topMost ? pieces.Create(kind.Element, location.SkinIndex, ground) : nullptr;
+        Object* piece = pieces.Create(kind.Element, location.SkinIndex, ground);
         if (!piece) continue;
+        piece->SetName(fmt::format("wall_{:04}", ++number));
+        if (kind.TopMost) topMost.push_back(piece);
         const Vector2 corner = Times(wall.Corner, step) + Vector2(static_cast<float>(settings_->Left - kind.Left),
                                                                   static_cast<float>(settings_->Top - kind.Top));
         const Vector2 size = Times(wall.Size, step) + Vector2(static_cast<float>(kind.Left + kind.Right),
                                                               static_cast<float>(kind.Top + kind.Bottom));
         PutAt(*piece, {corner.x + kind.PosOffset.x, corner.y - kind.PosOffset.y}, size);
     }
+    for (Object* piece : topMost) piece->MoveToEnd();
 }
 
 void BoardBuilder::Describe() {

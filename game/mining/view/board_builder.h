@@ -55,7 +55,7 @@ class BoardBuilder {
     static void Describe();
 
   private:
-    void AddWalls(const LocationInfo& location, const UiElementsFactory& pieces, Object& ground, bool topMost) const;
+    void AddWalls(const LocationInfo& location, const UiElementsFactory& pieces, Object& ground) const;
     std::shared_ptr<BoardBuilderSettings> settings_;
 };
 
