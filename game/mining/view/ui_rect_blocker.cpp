@@ -11,7 +11,7 @@ namespace Game::MergeMiner {
 void UiUnlockItem::Setup(const BoardItemCount& item, const std::string& picture) {
     required_ = item;
     icon_->SetSprite(picture);
-    countText_->SetText(item.Count > 1 ? fmt::format("{}", item.Count) : "");
+    countText_->SetText(fmt::format("{}", item.Count));
     SetComplete(false);
 }
 
@@ -44,6 +44,7 @@ void UiRectBlocker::Setup(std::shared_ptr<const LocationBlocker> blocker, const 
     btnComplete_->OnClick.Add(*this, [this] { OnComplete.Raise(); });
     for (const BoardItemCount& item : blocker_->UnlockItems) {
         UiUnlockItem& required = Object::Copy(*unlockItemPrefab_, unlockItemsRoot_.Get());
+        required.Host().SetName(fmt::format("item_{:02}", requiredItems_.size() + 1));
         required.Setup(item, resources.GetResKey(item.Key));
         required.InfoButton().OnClick.Add(*this, [this, key = item.Key] { OnInfoRequested.Raise(key); });
         requiredItems_.emplace_back(&required);
