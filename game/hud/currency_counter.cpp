@@ -205,13 +205,21 @@ void XpPointsInfo::Describe() {
 }
 
 void CurrencyUIHandlerStub::OnCreated() {
+    latest_ = this;
     DeduzUrazod::Container::CallOnRegister<ICurrencyUIHandlersManager>(
         {*this, [this](const std::shared_ptr<ICurrencyUIHandlersManager>& manager) { manager->AddStack(&Host()); }});
 }
 
 void CurrencyUIHandlerStub::Describe() {
-    Class<CurrencyUIHandlerStub> c("Game.UI.CurrencyUIHandlerStub");
+    using Stub = CurrencyUIHandlerStub;
+    Class<Stub> c("Game.UI.CurrencyUIHandlerStub");
     c.bases<Component>();
+    c.staticProperty("Instance", &Stub::Instance);
+    c.property("CurrencyType", +[](const Stub&) { return CurrencyType::Unknown; });
+    c.property("AnimationTarget", +[](const Stub& stub) { return Ref<Object>(&stub.Host()); });
+    c.property("RootCanvas", +[](const Stub& stub) { return Ref<Canvas>(stub.Host().GetInParents<Canvas>()); });
+    c.method("SuspendUpdate", +[](Stub&) {});
+    c.method("ResumeUpdate", +[](Stub&) {});
 }
 
 }  // namespace Game::UI

@@ -92,13 +92,18 @@ class XpPointsInfo final : public CurrencyCounter {
     IPlayerGame* player_ = nullptr;
 };
 
-// The target for items of the board: see AnimateToStack().
+// The target for items of the board: see AnimateToStack(). For scripts, it also stands in for the counters that the
+// screen lacks.
 class CurrencyUIHandlerStub final : public Component {
   public:
+    static Ref<CurrencyUIHandlerStub> Instance() { return latest_; }
     static void Describe();
 
   protected:
     void OnCreated() override;
+
+  private:
+    static inline Ref<CurrencyUIHandlerStub> latest_;
 };
 
 }  // namespace Game::UI

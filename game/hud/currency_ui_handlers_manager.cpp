@@ -237,6 +237,13 @@ std::shared_ptr<void> CurrencyUIHandlersManager::HoldItems(int items) {
 
 namespace {
 
+Ref<Component> FindHandler(ICurrencyUIHandlersManager& counters, CurrencyType currency) {
+    if (counters.HasCounter(currency)) return counters.GetHandler(currency);
+    if (const auto stub = CurrencyUIHandlerStub::Instance()) return stub;
+    LogError("CurrencyUIHandlersManager: Handler is not registered!");
+    return counters.GetHandler(currency);
+}
+
 Flight FlyPieces(ICurrencyUIHandlersManager& counters, CurrencyType currency, int pieces, Vector2 from,
                  const OnLanded& onLanded) {
     return Launch(onLanded, [&](const ICurrencyUIHandlersManager::Completion& onComplete) {
@@ -253,7 +260,7 @@ void CurrencyUIHandlersManager::Describe() {
     });
     manager.method("ResumeUpdate", &ICurrencyUIHandlersManager::ResumeUpdate);
     manager.method("IsQuiet", &ICurrencyUIHandlersManager::IsQuiet);
-    manager.method("GetHandler", &ICurrencyUIHandlersManager::GetHandler);
+    manager.method("GetHandler", &FindHandler);
     manager.method("AnimateCharging", &FlyPieces);
     manager.method("AnimateCharging",
                    +[](ICurrencyUIHandlersManager& counters, CurrencyType currency, Vector2 from,
@@ -270,10 +277,11 @@ void CurrencyUIHandlersManager::Describe() {
     c.bases<ICurrencyUIHandlersManager>();
     c.constructor<>();
     c.method("TryGetHandlerPos", +[](CurrencyUIHandlersManager& counters, CurrencyType currency, Vector2& position) {
-        const Ref<CurrencyCounter> counter = counters.GetHandler(currency);
+        const Ref<Component> handler = FindHandler(counters, currency);
         position = {};
-        if (!counter) return false;
-        const Object& target = counter->AnimationTarget();
+        if (!handler) return false;
+        const auto* counter = dynamic_cast<const CurrencyCounter*>(handler.Get());
+        const Object& target = counter ? counter->AnimationTarget() : handler->Host();
         position = TheScreen().ToPixels(target.ToWorld(target.Rectangle().Center()));
         return true;
     });

@@ -2,8 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/core/container.h"
-#include "game/hud/counters.h"
+#include "game/hud/currency_counter.h"
 #include "platform/types/describe.h"
 
 namespace Game::MergeGames {
@@ -20,9 +19,7 @@ void SpecialTaskBoardItem::ShowOnRibbon(bool isActive, bool isForced) {
 }
 
 void ItemsStack::OnCreated() {
-    DeduzUrazod::Container::CallOnRegister<UI::ICurrencyUIHandlersManager>(
-        {*this,
-         [this](const std::shared_ptr<UI::ICurrencyUIHandlersManager>& manager) { manager->AddStack(&Icon()); }});
+    Icon().Add<UI::CurrencyUIHandlerStub>();
     button_->TakeEveryTap();
     button_->OnClick.Add(*this, [this] {
         if (TakesPresses()) OnClick.Raise();
