@@ -19,13 +19,20 @@ void DescribeKeys() {
     type.value("Audio", ResourceType::Audio);
     type.value("ParticleSprite", ResourceType::ParticleSprite);
     Class<CompositeKey> key("DeduzUrazod.CompositeKey");
-    key.constructor<std::string>();
-    key.constructor<std::string, std::string>();
+    key.constructor<std::string>().optional();
+    key.constructor<std::string, std::string>().optional();
     key.property("FullKey", &CompositeKey::FullKey);
     key.property("GroupName", &CompositeKey::GroupName, &CompositeKey::SetGroupName);
     key.property("ResourceName", &CompositeKey::ResourceName, &CompositeKey::SetResourceName);
     key.property("Valid", &CompositeKey::Valid);
     key.property("HasResourceName", &CompositeKey::HasResourceName);
+    key.method("ToString", &CompositeKey::FullKey);
+    key.staticMethod("HasDelimiter", +[](const std::string& text) {
+        return CompositeKey::HasDelimiter(text);
+    }).optional();
+    key.staticMethod("ValidateInputKey", +[](const std::string& text, std::optional<LogLevel> logLevel) {
+        return CompositeKey::ValidateInputKey(text, logLevel.value_or(LogLevel::Info));
+    }).optional();
 }
 
 // Loads what no template names: ResourceLoadTask(ResourceType.Audio, "night", this):Load()
@@ -88,6 +95,9 @@ void DescribePaths() {
     struct Helper {};
     Class<Helper> helper("DeduzUrazod.ResourceHelper");
     helper.staticMethod("SplitTextToLines", &ResourceHelper::SplitTextToLines);
+    helper.staticMethod("ReadStringAsync", +[](std::string path) {
+        return ResourceHelper::ReadStringAsync(app::TheApp(), std::move(path));
+    });
     helper.staticMethod("ReadStringsList", +[](const std::string& path, std::optional<LogLevel> logLevel) {
         return ResourceHelper::ReadStringsList(path, logLevel.value_or(LogLevel::Info));
     });

@@ -28,4 +28,12 @@ std::vector<std::string> ReadStringsList(const std::string& path, LogLevel level
     return lines;
 }
 
+Task<std::vector<std::string>> ReadStringAsync(Owner& /*owner*/, std::string path) {
+    const SharedAsset text = co_await LoadAssetAsync(path);
+    std::vector<std::string> lines = SplitTextToLines(text ? *text : "");
+    if (lines.empty())
+        LogError(fmt::format("{} asset \"{}\".", text ? "Empty string list in" : "Can't read string list from", path));
+    co_return lines;
+}
+
 }  // namespace DeduzUrazod::ResourceHelper

@@ -21,5 +21,7 @@ Task<SharedAsset> LoadAssetAsync(const std::string& path);
 std::vector<std::string> SplitTextToLines(std::string_view text);
 // Logs an error and returns an empty list if the file is missing or empty.
 std::vector<std::string> ReadStringsList(const std::string& path, LogLevel level = LogLevel::Info);
+Task<std::vector<std::string>> ReadStringAsync(Owner& owner,
+                                               std::string path);  // reads the file on a background thread
 
 }  // namespace DeduzUrazod::ResourceHelper

@@ -184,6 +184,8 @@ TEST_CASE_FIXTURE(Scripts, "scripts can change pictures, captions, effects and b
         local popup = part("popup", "DeduzUrazod.UI.PopupInfoPrefab"):Create(page)
         popup:SetInfo(CompositeKey("guests", "fox"), "+5")
         assert(popup.Host:Find("picture"):Get("Game.Image").Sprite == "guests:fox" and part("text", "Game.Text").Text == "")
+        assert(CompositeKey("guests", nil).FullKey == "guests" and not CompositeKey.HasDelimiter("guests"))
+        assert(not CompositeKey.ValidateInputKey(nil, LogLevel.Mute))
         popup:SetImage("guests:crab")
         popup:SetImage(nil)
         assert(popup.Host:Find("text"):Get("Game.Text").Text == "+5" and not popup.Host:Find("picture").IsActive)

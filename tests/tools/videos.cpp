@@ -195,6 +195,19 @@ TEST_CASE_FIXTURE(Cinema, "a film loaded on a thread and one loaded at once shar
     CHECK(film->RawData() == now);
 }
 
+TEST_CASE_FIXTURE(Cinema, "a list of lines can be read on a thread") {
+    const auto read = [this](const char* name) {
+        const auto lines =
+            ResourceHelper::ReadStringAsync(*player, fmt::format("Assets/GameData/video/films/{}.txt", name));
+        while (!lines.IsDone()) app->PlayFrame();
+        return lines.Result();
+    };
+    CHECK(read("list") == std::vector<std::string>{"story"});
+    const Errors errors;
+    CHECK(read("none").empty());
+    CHECK(errors.lines.back() == R"(Can't read string list from asset "Assets/GameData/video/films/none.txt".)");
+}
+
 TEST_CASE_FIXTURE(Cinema, "the content gives the paths of the groups of each type") {
     CHECK(ResPathsProvider::GetResourcePath(ResourceType::Video, "Films") == "Assets/GameData/video/films/");
     CHECK(ResPathsProvider::GetResourcesKeys(ResourceType::Video) == std::vector<std::string>{"films"});
