@@ -105,7 +105,9 @@ bool PictureManager::Finish(const Resource& resource, LogLevel level) {
         NotifyLoaded(*resource, level);
         return true;
     }
-    log_.Error(fmt::format("Nothing was loaded for resource '{}'. Please update resources", resource->FullKey()),
+    log_.Error(resource->Profile().empty()
+                   ? fmt::format("Can't determine appropriate graph profile for resource '{}'", resource->FullKey())
+                   : fmt::format("Nothing was loaded for resource '{}'. Please update resources", resource->FullKey()),
                level);
     const auto entry = entries_.find(resource->FullKey());
     if (entry != entries_.end() && entry->second.resource == resource) entries_.erase(entry);

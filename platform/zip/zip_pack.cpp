@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "platform/base/log.h"
+#include "platform/files/files.h"
 
 namespace pond {
 
@@ -21,6 +22,10 @@ ZipPack::ZipPack(std::string path, std::unique_ptr<ZipReader> reader, Memory mem
 }
 
 std::shared_ptr<const ZipPack> ZipPack::OpenFromPath(const std::filesystem::path& path) {
+    if (!files::Exists(path)) {
+        LogError(fmt::format("Can't find zip archive at path: '{}'!", path.string()));
+        return nullptr;
+    }
     auto reader = std::make_unique<ZipReader>();
     if (!reader->OpenFile(path)) return nullptr;
     return std::shared_ptr<const ZipPack>(new ZipPack(path.string(), std::move(reader)));

@@ -162,9 +162,9 @@ TEST_CASE_FIXTURE(Media, "single pictures are loaded by path and format, at once
     CHECK_FALSE(loaded[1]);
     const Lines lines = TakeErrors();
     REQUIRE(lines.size() == 4);
-    CHECK(lines[0].starts_with(
-        fmt::format("TextureLoader: Can't load webp from path: '{}.webp.bytes'. Exception: ", torn)));
-    CHECK(lines[1] == "TextureLoader: Can't load webp file: 'packed.webp.bytes'!");
-    CHECK(lines[2] == "TextureLoader: Can't load pvr file: 'lost.etc1.bytes'!");
+    CHECK(
+        lines[0].starts_with(fmt::format("WebpReader: Can't load webp from path: '{}.webp.bytes'. Exception: ", torn)));
+    CHECK(lines[1] == "WebpReader: Can't load webp file: 'packed.webp.bytes'!");
+    CHECK(lines[2] == "PvrReader: Can't load pvr file: 'lost.etc1.bytes'!");
     CHECK(lines[3] == "TextureLoader: Can't find texture reader for format: none");
 }

@@ -15,20 +15,27 @@ bool HasReader(GraphResourcesFormat format) {
     return false;
 }
 
-// Error messages for a file and for data without a path.
+// What reads a format: the name that it logs under, and its error messages for a file and for data without a path.
 using LoadError = fmt::format_string<const std::string&, const std::string&>;
-struct LoadErrors {
+struct Reader {
+    VortaLog log;
+    std::string_view format;
     LoadError file, bytes;
 };
-LoadErrors ErrorsOf(GraphResourcesFormat format) {
+const Reader& ReaderOf(GraphResourcesFormat format) {
+    static const Reader jng{LogManager::GetLogger("JngReader"), "jng", "Can't decompress jng file: '{0}'! {1}",
+                            "Can't decompress texture! {1}"};
+    static const Reader png{LogManager::GetLogger("PngReader"), "png", "Can't load image from data: '{0}'! {1}",
+                            "Can't load image from bytes! {1}"};
+    static const Reader webp{LogManager::GetLogger("WebpReader"), "webp",
+                             "Can't load webp from path: '{0}'. Exception: {1}",
+                             "Can't load webp from bytes. Exception: {1}"};
+    static const Reader pvr{LogManager::GetLogger("PvrReader"), "pvr", "{1} for texture: '{0}'!", "{1}!"};
     switch (format) {
-        case GraphResourcesFormat::Jng:
-            return {"Can't decompress jng file: '{0}'! {1}", "Can't decompress texture! {1}"};
-        case GraphResourcesFormat::Png:
-            return {"Can't load image from data: '{0}'! {1}", "Can't load image from bytes! {1}"};
-        case GraphResourcesFormat::Webp:
-            return {"Can't load webp from path: '{0}'. Exception: {1}", "Can't load webp from bytes. Exception: {1}"};
-        default: return {"{1} for texture: '{0}'!", "{1}!"};
+        case GraphResourcesFormat::Jng: return jng;
+        case GraphResourcesFormat::Png: return png;
+        case GraphResourcesFormat::Webp: return webp;
+        default: return pvr;
     }
 }
 
@@ -42,17 +49,17 @@ std::optional<std::string> ReadFile(const std::string& path, GraphResourcesForma
         file = ResourceHelper::ReadAsset(path);
     else if (auto read = files::Read(path))  // not from the content
         file = *std::move(read);
-    const bool hasOwnReader = format == GraphResourcesFormat::Jng || format == GraphResourcesFormat::Png ||
-                              format == GraphResourcesFormat::Webp;
-    if (!file && !suppressNotFound)
-        log.ErrorFormat("Can't load {} file: '{}'!", hasOwnReader ? NameOf(format) : "pvr", path);
+    const Reader& reader = ReaderOf(format);
+    if (!file && !suppressNotFound) reader.log.ErrorFormat("Can't load {} file: '{}'!", reader.format, path);
     return file;
 }
 
-Texture MakeTexture(const std::expected<gfx::Pixels, std::string>& pixels, LoadError error,
+// `path` is empty for data without one.
+Texture MakeTexture(const std::expected<gfx::Pixels, std::string>& pixels, GraphResourcesFormat format,
                     const std::string& path = {}) {
     if (pixels) return gfx::MakeSprite(*pixels);
-    log.ErrorFormat(error, path, pixels.error());
+    const Reader& reader = ReaderOf(format);
+    reader.log.ErrorFormat(path.empty() ? reader.bytes : reader.file, path, pixels.error());
     return nullptr;
 }
 
@@ -62,11 +69,11 @@ Texture LoadTexture(const std::string& path, GraphResourcesFormat format, bool s
     if (!HasReader(format)) return nullptr;
     const std::string fullPath = FullPath(path, format);
     const auto file = ReadFile(fullPath, format, suppressNotFound);
-    return file ? MakeTexture(gfx::Decode(*file), ErrorsOf(format).file, fullPath) : nullptr;
+    return file ? MakeTexture(gfx::Decode(*file), format, fullPath) : nullptr;
 }
 
 Texture LoadTexture(std::span<const std::byte> data, GraphResourcesFormat format) {
-    return HasReader(format) ? MakeTexture(gfx::Decode(data), ErrorsOf(format).bytes) : nullptr;
+    return HasReader(format) ? MakeTexture(gfx::Decode(data), format) : nullptr;
 }
 
 Task<> LoadTextureAsync(Owner& /*owner*/, std::string path, GraphResourcesFormat format, Action<Texture> onComplete,
@@ -77,7 +84,7 @@ Task<> LoadTextureAsync(Owner& /*owner*/, std::string path, GraphResourcesFormat
     Texture texture;
     if (file) {
         const auto pixels = co_await Background([bytes = *file] { return gfx::Decode(bytes); });
-        texture = MakeTexture(pixels, ErrorsOf(format).file, fullPath);
+        texture = MakeTexture(pixels, format, fullPath);
     }
     if (onComplete) onComplete(texture);
 }
