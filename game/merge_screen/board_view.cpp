@@ -30,7 +30,7 @@ void BoardView::Setup(BoardSession& session, LuaApi& script, ICellTouchHandler& 
 }
 
 void BoardView::ShowBoost() {
-    for (const Cell* cell : cells_) cell->Item().SetBoosted(script_->IsEnergyBoosted());
+    for (const Ref<Cell>& cell : cells_) cell->Item().SetBoosted(script_->IsEnergyBoosted());
 }
 
 void BoardView::CreateCells(ICellTouchHandler& touches) {

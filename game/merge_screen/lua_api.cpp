@@ -7,7 +7,7 @@
 namespace Game::MergeGames {
 
 void LuaApi::Setup(DeduzUrazod::LuaScriptHelper& script, std::shared_ptr<Board> board,
-                   const std::vector<Cell*>& cells) {
+                   const std::vector<Ref<Cell>>& cells) {
     ScriptHooks::Setup(script);
     board_ = std::move(board);
     cells_ = &cells;

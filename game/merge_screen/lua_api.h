@@ -17,7 +17,7 @@ namespace Game::MergeGames {
 class LuaApi final : public IMovesCompanion, public DeduzUrazod::ScriptHooks {
   public:
     // All arguments must outlive this object, except for the board, which is shared with scripts.
-    void Setup(DeduzUrazod::LuaScriptHelper& script, std::shared_ptr<Board> board, const std::vector<Cell*>& cells);
+    void Setup(DeduzUrazod::LuaScriptHelper& script, std::shared_ptr<Board> board, const std::vector<Ref<Cell>>& cells);
 
     AdsBubbleController& Bubbles() { return bubbles_; }
 
@@ -63,7 +63,7 @@ class LuaApi final : public IMovesCompanion, public DeduzUrazod::ScriptHooks {
 
     AdsBubbleController bubbles_;
     std::shared_ptr<Board> board_;
-    const std::vector<Cell*>* cells_ = nullptr;
+    const std::vector<Ref<Cell>>* cells_ = nullptr;
 };
 
 }  // namespace Game::MergeGames

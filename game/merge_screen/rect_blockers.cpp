@@ -5,7 +5,7 @@
 
 namespace Game::MergeGames {
 
-void RectBlockers::Setup(const Board& board, const std::vector<Cell*>& cells) {
+void RectBlockers::Setup(const Board& board, const std::vector<Ref<Cell>>& cells) {
     for (const auto& blocker : board.RectBlockers()) {
         UiRectBlocker& view = Object::Copy(*blockerPrefab_, &Host());
         const Cell& first = *cells.at(static_cast<size_t>(blocker->BlockedCellIndexes.front()));

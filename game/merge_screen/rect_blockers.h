@@ -11,7 +11,7 @@ namespace Game::MergeGames {
 
 class RectBlockers final : public Component {
   public:
-    void Setup(const Board& board, const std::vector<Cell*>& cells);
+    void Setup(const Board& board, const std::vector<Ref<Cell>>& cells);
     void UpdateButtons(int playerLevel);                       // shows the button of those that can be opened
     Task<> ShowOpened(int cell, Ref<ItemsAnimator> animator);  // removes the cover of this cell
 

@@ -12,7 +12,7 @@ namespace {
 
 struct Screen : RealGame {
     DeduzUrazod::LuaScriptHelper script{"merge_game/merge_game.lua"};
-    std::vector<Cell*> cells;
+    std::vector<Ref<Cell>> cells;
     LuaApi hooks;
     std::shared_ptr<Board> board = std::make_shared<Board>(Open());
     BoardMoves moves{*board, storage, story, &hooks};

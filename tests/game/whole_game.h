@@ -68,7 +68,7 @@ class WholeGame {
     std::optional<PlayerServices> player_{std::in_place};
     std::shared_ptr<IDecorLocationsManager> decor_;
     std::optional<DeduzUrazod::LuaScriptHelper> script_;
-    std::vector<MergeGames::Cell*> cells_;  // nothing is shown
+    std::vector<Ref<MergeGames::Cell>> cells_;  // nothing is shown
     std::optional<MergeGames::LuaApi> hooks_;
     std::unique_ptr<MergeGames::BoardSession> session_;
 };

@@ -90,7 +90,7 @@ class WildPlayer {
         REQUIRE(scene);
         CHECK(scene->Session().FindDifferences().empty());
         const auto board = scene->Session().GetBoard();
-        for (const auto* cell : scene->View().Cells()) {
+        for (const auto& cell : scene->View().Cells()) {
             CAPTURE(cell->Index());
             const Object& view = cell->Item().Host();
             const bool isSeen = view.IsActiveInHierarchy() && app::IsVisible(view);

@@ -18,7 +18,7 @@ class BoardViewBase : public Component {
   public:
     using Item = typename Movements::Item;
 
-    const std::vector<Cell*>& Cells() const { return cells_; }
+    const std::vector<Ref<Cell>>& Cells() const { return cells_; }
     Movements& Animator() const { return *animator_; }
     CellPopups& Popups() const { return *cellPopups_; }
     void RunHints(bool areRunning) { hintController_->SetEnabled(areRunning); }
@@ -133,7 +133,7 @@ class BoardViewBase : public Component {
     Ref<PairHintController> hintController_;
 
     std::shared_ptr<Board> board_;  // shared with scripts
-    std::vector<Cell*> cells_;
+    std::vector<Ref<Cell>> cells_;
     int selected_ = -1;
     std::optional<Item> info_;  // the item in the bar
     ItemOnCursor held_;

@@ -75,7 +75,7 @@ class CellMovements : public Component {
   protected:
     class Busy;
     class Copy;
-    void Begin(Board& board, const std::vector<Cell*>& cells, float moveTime, float dropTime);
+    void Begin(Board& board, const std::vector<Ref<Cell>>& cells, float moveTime, float dropTime);
     virtual void SetupCopy(View& copy) = 0;
     void PlayEffect(const Skeleton& effect, int cell) { effects_->Play(effect, cells_[cell]->Center()); }
     void Grow(int cell) { cells_[cell]->Movements.Register(DeduzUrazod::Growing(&cells_[cell]->Item().Host())); }
@@ -84,7 +84,7 @@ class CellMovements : public Component {
     static void DescribeParts(C& type);
 
     Board* board_ = nullptr;
-    std::vector<Cell*> cells_;
+    std::vector<Ref<Cell>> cells_;
     Ref<EffectLayer> effects_;
     Animations collected_{*this};  // of items that leave the board
 
@@ -156,7 +156,8 @@ void CellMovements<Board, Cell>::Count(int change) {
 }
 
 template <class Board, class Cell>
-void CellMovements<Board, Cell>::Begin(Board& board, const std::vector<Cell*>& cells, float moveTime, float dropTime) {
+void CellMovements<Board, Cell>::Begin(Board& board, const std::vector<Ref<Cell>>& cells, float moveTime,
+                                       float dropTime) {
     board_ = &board;
     cells_ = cells;
     moveTime_ = moveTime;

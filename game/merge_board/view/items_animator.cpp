@@ -7,7 +7,7 @@ namespace Game::MergeGames {
 
 template class CellMovements<Board, Cell>;
 
-void ItemsAnimator::Setup(Board& board, const std::vector<Cell*>& cells, const SkeletonAnimContainer& figures) {
+void ItemsAnimator::Setup(Board& board, const std::vector<Ref<Cell>>& cells, const SkeletonAnimContainer& figures) {
     figures_ = &figures;
     Begin(board, cells, board.Settings().BoardItemMoveTime, board.Settings().BoardItemDropTime);
 }

@@ -15,7 +15,7 @@ extern template class CellMovements<Board, Cell>;
 class ItemsAnimator final : public CellMovements<Board, Cell> {
   public:
     // All arguments must outlive this object.
-    void Setup(Board& board, const std::vector<Cell*>& cells, const SkeletonAnimContainer& figures);
+    void Setup(Board& board, const std::vector<Ref<Cell>>& cells, const SkeletonAnimContainer& figures);
 
     // Moves an item to an order: it stays on the board for `delay` seconds, rises towards the player, and lands on
     // `picture`.

@@ -12,7 +12,7 @@ namespace Game::MergeGames {
 class ScriptBoard {
   public:
     // `cells` are those of the screen, by index.
-    ScriptBoard(std::shared_ptr<Board> board, const std::vector<Cell*>& cells)
+    ScriptBoard(std::shared_ptr<Board> board, const std::vector<Ref<Cell>>& cells)
         : board_(std::move(board)), cells_(cells.begin(), cells.end()) {}
     // Passes the pairs that the board would suggest, the best one first. Returns false if there are none.
     bool TryFindPairForHint(Value& pairs) const;

@@ -6,7 +6,7 @@ template class Game::MergeGames::CellMovements<Game::MergeMiner::Board, Game::Me
 
 namespace Game::MergeMiner {
 
-void MineAnimator::Setup(Board& board, const std::vector<UiBoardCell*>& cells, const ResourceManager& resources,
+void MineAnimator::Setup(Board& board, const std::vector<Ref<UiBoardCell>>& cells, const ResourceManager& resources,
                          const SkeletonAnimContainer& figures) {
     constexpr float moveTime = 0.3f, dropTime = 0.3f;
     resources_ = &resources;

@@ -13,7 +13,7 @@ namespace Game::MergeMiner {
 class MineAnimator final : public MergeGames::CellMovements<Board, UiBoardCell> {
   public:
     // All arguments must outlive this object.
-    void Setup(Board& board, const std::vector<UiBoardCell*>& cells, const ResourceManager& resources,
+    void Setup(Board& board, const std::vector<Ref<UiBoardCell>>& cells, const ResourceManager& resources,
                const SkeletonAnimContainer& figures);
 
     // Plays the animation of an item that gives something. The cell can be tapped again meanwhile. Returns whether it
