@@ -111,11 +111,14 @@ end)
 
 -- --- Buttons. They shrink while pressed, make a sound, and turn grey when disabled.
 
--- Enlarges the hit area of small controls to 80 units.
+-- The smallest hit area that a finger reliably finds: 44 points on a phone, whose width of 768 units is 384 points.
+local fingertip = 88
+
+-- Enlarges the hit area of small controls.
 local function reach(p)
   local picture = picture_size(p.sprite)
-  local size = math.min(p.w or picture and picture.w or 80, p.h or picture and picture.h or 80)
-  return size < 80 and box{ Pointer{}, fill = math.floor((size - 80) / 2) }
+  local size = math.min(p.w or picture and picture.w or fingertip, p.h or picture and picture.h or fingertip)
+  return size < fingertip and box{ Pointer{}, fill = math.floor((size - fingertip) / 2) }
 end
 
 widget("press", { sprite = a.picture "close", off = a.picture(), icon = a.picture(), inset = 8 }, function(p)
@@ -140,13 +143,14 @@ widget("button", {
   local look = { kind = "", w = 230, h = 72, icon = 44, letters = 32 }
   if p.large then look.w, look.letters = 320, 36 end
   if p.small then look = { kind = "_small", w = 130, h = 44, icon = 30, letters = 24 } end
+  local beyond = math.floor(((p.h or look.h) - fingertip) / 2)
   return row{ sprite = "btn_" .. p.color .. look.kind, on = p.color, w = look.w, h = look.h, gap = 8,
     pad = { 14, 0, 14, 4 }, clicks = true,
     TavroTextButton{ soundClick = click, disabledSprite = "kit:btn_off" .. look.kind, disabledOutline = "#8B7C66",
       label = p.label },
     p.icon and picture{ p.iconName, public = true, sprite = p.icon, size = look.icon },
     text{ p.label, public = true, text = p.text, size = p.size or look.letters, fit = true, wide = areAlone(p) },
-    p.small and box{ Pointer{}, free = true, left = 0, right = 0, top = -18, bottom = -18 },  -- larger hit area
+    beyond < 0 and box{ Pointer{}, free = true, left = 0, right = 0, top = beyond, bottom = beyond },
     p.inside }
 end)
 
