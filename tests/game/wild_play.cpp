@@ -9,6 +9,7 @@
 #include "engine/database/data_access.h"
 #include "engine/database/data_requester.h"
 #include "engine/scenes/scenes_manager.h"
+#include "game/hud/counters.h"
 #include "game/merge_screen/merge_game_scene.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
@@ -89,6 +90,10 @@ class WildPlayer {
         auto* scene = dynamic_cast<MergeGameScene*>(Container::Get<IScenesManager>()->CurSceneObject().Get());
         REQUIRE(scene);
         CHECK(scene->Session().FindDifferences().empty());
+        // Otherwise new rewards would stay invisible, and queued windows closed.
+        CHECK(Container::Get<Game::UI::ICurrencyUIHandlersManager>()->IsQuiet());
+        CHECK(scene->Host().GetInChildren<TaskBoard>()->Stack().Count() ==
+              Container::Get<IDbAccess>()->GetItemsCountInStack());
         const auto board = scene->Session().GetBoard();
         for (const auto& cell : scene->View().Cells()) {
             CAPTURE(cell->Index());
