@@ -95,9 +95,6 @@ void DescribePaths() {
     struct Helper {};
     Class<Helper> helper("DeduzUrazod.ResourceHelper");
     helper.staticMethod("SplitTextToLines", &ResourceHelper::SplitTextToLines);
-    helper.staticMethod("ReadStringAsync", +[](std::string path) {
-        return ResourceHelper::ReadStringAsync(app::TheApp(), std::move(path));
-    });
     helper.staticMethod("ReadStringsList", +[](const std::string& path, std::optional<LogLevel> logLevel) {
         return ResourceHelper::ReadStringsList(path, logLevel.value_or(LogLevel::Info));
     });
