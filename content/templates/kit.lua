@@ -148,9 +148,9 @@ widget("button", {
     pad = { 14, 0, 14, 4 }, clicks = true,
     TavroTextButton{ soundClick = click, disabledSprite = "kit:btn_off" .. look.kind, disabledOutline = "#8B7C66",
       label = p.label },
+    beyond < 0 and box{ Pointer{}, free = true, left = 0, right = 0, top = beyond, bottom = beyond },
     p.icon and picture{ p.iconName, public = true, sprite = p.icon, size = look.icon },
     text{ p.label, public = true, text = p.text, size = p.size or look.letters, fit = true, wide = areAlone(p) },
-    beyond < 0 and box{ Pointer{}, free = true, left = 0, right = 0, top = beyond, bottom = beyond },
     p.inside }
 end)
 
