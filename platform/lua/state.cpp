@@ -91,7 +91,7 @@ int Panic(lua_State* state) { throw ScriptError(lua_tostring(state, -1)); }
 
 void ScriptCall::CheckDepth() const {
     // Lua limits the depth of nested calls, but starts from 0 in each coroutine and each state.
-    constexpr ptrdiff_t maxStack = 2 << 20;
+    constexpr ptrdiff_t maxStack = 512 << 10;  // bytes. Some phones have a stack of 1 MiB, and the game needs 10 KiB
     const auto* top = static_cast<const char*>(__builtin_frame_address(0));
     const bool isTooDeep = outerBottom_ && std::abs(outerBottom_ - top) > maxStack;
     if (isTooDeep || (outer_ && !lua_checkstack(bridge_.state, LUA_MINSTACK))) {

@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 #include <fmt/format.h>
+#include <pthread.h>
 
 #include <deque>
 #include <numeric>
@@ -415,6 +416,36 @@ TEST_CASE("a script that loops forever or uses too much memory is stopped and na
                    "function deep() coroutine.wrap(nest)(150) end deep()",
                    "main"),
         doctest::Contains("script 'greedy': calls are nested too deeply"), ScriptError);
+}
+
+// Each call creates another script, which calls this again.
+static void Nest() {
+    LuaState state("nested");
+    state.SetVariadic("nest", [](std::span<const Value>) {
+        Nest();
+        return std::vector<Value>();
+    });
+    state.Run("nest()", "main");
+}
+
+TEST_CASE("scripts that call each other without end are stopped before a phone's small stack is full") {
+    const auto run = [](void* failure) -> void* {
+        try {
+            Nest();
+        } catch (const ScriptError& error) {
+            *static_cast<std::string*>(failure) = error.what();
+        }
+        return nullptr;
+    };
+    pthread_attr_t small;
+    REQUIRE(pthread_attr_init(&small) == 0);
+    REQUIRE(pthread_attr_setstacksize(&small, 1 << 20) == 0);
+    pthread_t thread{};
+    std::string failure;
+    REQUIRE(pthread_create(&thread, &small, run, &failure) == 0);
+    pthread_join(thread, nullptr);
+    pthread_attr_destroy(&small);
+    CHECK(failure.contains("calls are nested too deeply"));
 }
 
 TEST_CASE("if a script runs out of memory, C++ can catch the error") {
