@@ -53,7 +53,7 @@ TEST_CASE("the first badge with a name shows its value, which survives a restart
 
 TEST_CASE("badges of several scenes can have the same name") {
     World world;
-    DescribeTypes({DescribeComponents});
+    DescribeTypes({DescribeEngineEffects, DescribeComponents});
     const std::shared_ptr<IBadgeHandler> badges = std::make_shared<BadgeHandler>();
     Container::Register(badges);
     for (const std::string scene : {"a", "b"}) {

@@ -71,7 +71,7 @@ TEST_CASE("a scan finds components from the roots down") {
 
 TEST_CASE("an open drop-down list puts its blocker below the given object") {
     const EmptyPage page;
-    DescribeTypes({DescribeComponents});
+    DescribeTypes({DescribeEngineEffects, DescribeComponents});
     const auto open = [&](const std::string& settings) {
         const auto file = Template::Parse(
             "list", R"({"path":"list","has":[{"is":"DeduzUrazod.UI.TavroDropDown","list":"rows","row":"@row")" +

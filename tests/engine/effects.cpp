@@ -201,7 +201,7 @@ TEST_CASE("a picture of a scene takes its size, and its effects, from what it sh
 
 TEST_CASE("a curved text is highest in the middle, and its letters turn with the curve") {
     const Pictures page;
-    DescribeTypes({DescribeComponents});
+    DescribeTypes({DescribeEngineEffects, DescribeComponents});
     gfx::Recorder device;
     gfx::Atlas atlas{device};
     lettering::Fonts fonts{atlas, [](const std::string& path) -> std::optional<std::string> {

@@ -199,7 +199,7 @@ TEST_CASE("a drag follows the finger along its axis, and moves on until it is sl
         lift(450);
     }
     SUBCASE("or until a script stops it") {
-        DescribeTypes({DescribeLua, DescribeComponents});
+        DescribeTypes({DescribeLua, DescribeEngineEffects, DescribeComponents});
         SetMember(typeOf<DragHelper>, &drag, "IsMove", false);
         const float there = moved.x;
         fingers.Run();
@@ -209,7 +209,7 @@ TEST_CASE("a drag follows the finger along its axis, and moves on until it is sl
 
 TEST_CASE("a script's drag helper works until the run ends, even if the script has forgotten it") {
     Fingers fingers;
-    DescribeTypes({DescribeLua, DescribeComponents});
+    DescribeTypes({DescribeLua, DescribeEngineEffects, DescribeComponents});
     int moves = 0;
     LuaState state("drags");
     state.Set("count", Action<>([&moves] { ++moves; }));
