@@ -59,7 +59,12 @@ Object* FindHit(const Object& object) {
     return hits.empty() ? nullptr : hits[0];
 }
 
-bool IsCoveredBy(const Object& hit, const Object& object) { return !hit.IsWithin(object) && !object.IsWithin(hit); }
+// Parts of one button don't cover each other.
+bool IsCoveredBy(const Object& hit, const Object& object) {
+    const Button* button = hit.GetInParents<Button>();
+    const Object& target = button ? button->Host() : hit;
+    return !target.IsWithin(object) && !object.IsWithin(target);
+}
 
 bool IsReachable(const Object& object) {
     const Object* hit = FindHit(object);
