@@ -42,7 +42,7 @@ local function item(name, parcel)
     WinPurchaseHelper{ btnPurchase = "btnClaim", priceText = "btnClaimCaption" },
     sprite = "rewards_marathon_win:marathon_" .. kind,
     ShaderEffectsUI{ effectsList = { { name = "HSXA", jsonSettings = '{"hue":-70}' } } },
-    row{ "rewardsPanel", RewardsPanel{}, gap = 0, y = 14, sample = gifts },
+    row{ "rewardsPanel", RewardsPanel{}, gap = -4, x = -4, y = 14, sample = gifts },
     button{ "btnClaim", label = "btnClaimCaption", w = 172, bottom = 18, size = 29, sample = caption,
       color = isLocked and "off" or "green" },
     picture{ "spinner", ImageSpinner{}, sprite = "spinner", bottom = 32, hidden = true }, lock(isLocked), taken() }
