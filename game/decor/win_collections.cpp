@@ -77,7 +77,7 @@ void WinCollections::OnClickTab(int index) {
         Destroy(view->Host());
     }
     for (const auto& collection : content_->CollectionsGroups()[static_cast<size_t>(index)]) {
-        CollectionView& view = Object::Copy(*viewPrefab_, scrollRect_->Content());
+        CollectionView& view = Object::Copy(*viewPrefab_, scrollRect_->Content().Get());
         view.Setup(collection, *content_);
         view.OnClickGetReward.Add(*this, [this, &view](int level) { OnClickGetReward(view, level); });
         view.OnClickGetFinalReward.Add(*this, [this, &view] { OnClickGetFinalReward(view); });

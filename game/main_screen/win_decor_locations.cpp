@@ -83,7 +83,7 @@ void WinDecorLocations::Initialize() {
     const int count = static_cast<int>(gardens->Locations().size() + gardens->TrophyLocations().size());
     Ref<Object> current;
     for (int index = count - 1; index >= 0; index--) {
-        DecorLocationView& row = Object::Copy(*decorLocationPrefab_, scrollView_->Content());
+        DecorLocationView& row = Object::Copy(*decorLocationPrefab_, scrollView_->Content().Get());
         row.Host().SetName(fmt::format("view_{:02}", index));
         row.Setup(*gardens->GetLocationByIndex(index), *this);
         row.ActionButton().OnClick.Add(*this, [this, index] { Visit(index); });

@@ -77,7 +77,7 @@ void WinInventory::FlyOut(int slot) {
 }
 
 void WinInventory::AddRow() {
-    InventoryRow& row = Object::Copy(*rowPrefab_, scrollView_->Content());
+    InventoryRow& row = Object::Copy(*rowPrefab_, scrollView_->Content().Get());
     rows_.emplace_back(&row);
     row.BuyButton().OnClick.Add(*this, [this, button = Ref<Button>(&row.BuyButton())] {
         button->IgnoreSecondTap();

@@ -61,7 +61,7 @@ void WinShop::MakeGroupsNow() {
                                              [&](const auto& prefab) { return prefab->ProductType() == type; });
         if (!bank_->TryGetProductGroup(type, products, true) || !products->IsActive()) continue;
         if (it == contentGroupPrefabs_.end()) continue;
-        Object& group = Object::Copy((*it)->Host(), scrollRect_->Content());
+        Object& group = Object::Copy((*it)->Host(), scrollRect_->Content().Get());
         group.SetActive(true);
         group.Get<BaseContentGroup>()->Init(products->Items(), {*this, &WinShop::OnClick});
         groups_[type] = &group;

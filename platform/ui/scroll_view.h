@@ -10,7 +10,7 @@ class ScrollView : public Component, public DragHandler, public UpdateHandler {
   public:
     Event<Vector2> OnChanged;  // the new position, even if it was changed by code or a tween
 
-    Object* Content() const { return content_.Get(); }
+    const Ref<Object>& Content() const { return content_; }
     void SetContent(Object* content);
     Object& Viewport() const { return viewport_ ? *viewport_ : Host(); }
     bool IsHorizontal() const { return horizontal_; }
