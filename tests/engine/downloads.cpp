@@ -1,5 +1,7 @@
 #include <doctest/doctest.h>
 
+#include <algorithm>
+
 #include "engine/extras/network/coroutine_downloader.h"
 #include "engine/extras/network/safe_downloader_queue.h"
 #include "engine/updates/cipher.h"

@@ -1,6 +1,7 @@
 #include "engine/extras/diagnostics/log_migration.h"
 
 #include <doctest/doctest.h>
+#include <fmt/format.h>
 
 #include <chrono>
 

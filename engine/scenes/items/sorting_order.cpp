@@ -1,5 +1,7 @@
 #include "engine/scenes/items/sorting_order.h"
 
+#include <fmt/format.h>
+
 #include "engine/scenes/items/polygons.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
