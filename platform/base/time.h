@@ -22,8 +22,18 @@ struct TimeSpan {
     constexpr double TotalDays() const { return TotalSeconds() / 86400; }
 
     friend constexpr auto operator<=>(TimeSpan, TimeSpan) = default;
-    friend constexpr TimeSpan operator+(TimeSpan a, TimeSpan b) { return {a.ticks + b.ticks}; }
-    friend constexpr TimeSpan operator-(TimeSpan a, TimeSpan b) { return {a.ticks - b.ticks}; }
+    // Sums and differences are clamped to the valid range: a stored time may be damaged.
+    friend constexpr TimeSpan operator+(TimeSpan a, TimeSpan b) {
+        int64_t sum = 0;
+        return __builtin_add_overflow(a.ticks, b.ticks, &sum) ? a.Limit() : TimeSpan{sum};
+    }
+    friend constexpr TimeSpan operator-(TimeSpan a, TimeSpan b) {
+        int64_t difference = 0;
+        return __builtin_sub_overflow(a.ticks, b.ticks, &difference) ? a.Limit() : TimeSpan{difference};
+    }
+
+  private:
+    constexpr TimeSpan Limit() const { return {ticks < 0 ? INT64_MIN : INT64_MAX}; }
 };
 
 // Has no time zone: the context defines whether it is UTC or local time.
@@ -47,9 +57,9 @@ struct DateTime {
     std::string ToText(std::string_view pattern = "yyyy-MM-dd HH:mm:ss") const;
 
     friend constexpr auto operator<=>(DateTime, DateTime) = default;
-    friend constexpr DateTime operator+(DateTime a, TimeSpan b) { return {a.ticks + b.ticks}; }
-    friend constexpr DateTime operator-(DateTime a, TimeSpan b) { return {a.ticks - b.ticks}; }
-    friend constexpr TimeSpan operator-(DateTime a, DateTime b) { return {a.ticks - b.ticks}; }
+    friend constexpr DateTime operator+(DateTime a, TimeSpan b) { return {(TimeSpan{a.ticks} + b).ticks}; }
+    friend constexpr DateTime operator-(DateTime a, TimeSpan b) { return {(TimeSpan{a.ticks} - b).ticks}; }
+    friend constexpr TimeSpan operator-(DateTime a, DateTime b) { return TimeSpan{a.ticks} - TimeSpan{b.ticks}; }
 
   private:
     static constexpr int64_t UnixStart = 62'135'596'800;  // seconds from 0001-01-01 to 1970-01-01

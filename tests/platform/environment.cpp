@@ -48,6 +48,15 @@ TEST_CASE("times are parsed, split and formatted") {
         CHECK_FALSE(DateTime::TryParse(wrong, time));
 }
 
+TEST_CASE("a damaged time stays far in the past or future when it is compared with now") {
+    const DateTime now = DateTime::Of(2024, 1, 31), past{INT64_MIN}, future{INT64_MAX};
+    CHECK(past - now < TimeSpan());
+    CHECK(now - past > TimeSpan());
+    CHECK(past - TimeSpan::Days(1) == past);
+    CHECK(future + TimeSpan::Days(1) == future);
+    CHECK(TimeSpan{INT64_MIN} + TimeSpan::Days(-1) < TimeSpan());
+}
+
 TEST_CASE("a settings file controls clock, device and chance") {
     const TemporaryFolder folder;
     const auto path = folder.path / "settings.json";
