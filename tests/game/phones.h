@@ -45,6 +45,9 @@ class Phone {
         }
     }
     static int Level() { return DeduzUrazod::Container::Get<Game::IPlayerGame>()->XpPointsHandler().Level(); }
+    static int64_t Diamonds() {
+        return DeduzUrazod::Container::Get<Game::IPlayerGame>()->GetCurrencyValue(Game::CurrencyType::Diamonds);
+    }
     static void Grow(int level) {
         while (Level() < level)
             DeduzUrazod::Container::Get<Game::IPlayerGame>()->ModifyCurrency(Game::CurrencyType::XpPoints, 5);

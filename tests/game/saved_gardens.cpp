@@ -24,6 +24,7 @@
 #include "platform/kits/peer/peer.h"
 #include "platform/outside/environment.h"
 #include "platform/preferences/preferences.h"
+#include "platform/ui/controls.h"
 #include "platform/zip/zip.h"
 #include "tests/game/phones.h"
 #include "tests/game/running_game.h"
@@ -488,23 +489,42 @@ TEST_CASE_FIXTURE(
 }
 
 TEST_CASE_FIXTURE(Makers, "a reward link that arrives while this garden is being discarded outlives the process") {
-    const auto diamonds = [] {
-        return Container::Get<Game::IPlayerGame>()->GetCurrencyValue(Game::CurrencyType::Diamonds);
-    };
     int64_t before = 0;
     {
         Phone phone(folder.path / "phone", 0);
-        before = diamonds();
+        before = Phone::Diamonds();
         Container::Get<Game::ICloudHelper>()->RemoveAllAssets().RunDetached();
         app::TheApp().FollowLink("pondra://n_rwrd?diamonds=5").RunDetached();
         phone.Wait(1);
-        CHECK(diamonds() == before);
+        CHECK(Phone::Diamonds() == before);
     }
     for (int starts = 0; starts < 2; ++starts) {
         Phone phone(folder.path / "phone", 0);
         phone.Wait(1);
-        CHECK(diamonds() == before + 5);
+        CHECK(Phone::Diamonds() == before + 5);
     }
+}
+
+TEST_CASE_FIXTURE(Makers, "a gift that is taken while this garden is being discarded is offered again") {
+    int64_t before = 0;
+    const auto take = [](Phone& phone) {
+        phone.Wait(1);
+        REQUIRE(app::FindVisible("WinReward"));
+        app::FindVisible("btnOk")->Get<Button>()->Click();
+        phone.Wait(1);
+    };
+    {
+        Phone phone(folder.path / "phone", 0);
+        before = Phone::Diamonds();
+        app::TheApp().FollowLink("pondra://n_gift?uts=1&diamonds=7").RunDetached();
+        phone.Wait(1);
+        Container::Get<Game::ICloudHelper>()->RemoveAllAssets().RunDetached();
+        take(phone);
+        CHECK(Phone::Diamonds() == before);
+    }
+    Phone phone(folder.path / "phone", 0);
+    take(phone);
+    CHECK(Phone::Diamonds() == before + 7);
 }
 
 TEST_CASE_FIXTURE(Makers, "a device goes on saving after two failed uploads, although it can't read another garden") {
