@@ -61,7 +61,12 @@ GameDeeplinkHandler::GameDeeplinkHandler(const std::shared_ptr<IDeeplinkProvider
     };
     if (std::erase_if(*offered_, hasExpired) > 0) offered_.Save();
     for (const auto& [id, link] : *offered_) Follow(link);
-    if (later_->empty()) return;
+    if (!later_->empty()) FollowStoredLinks().RunDetached();
+}
+
+// Scripts may create the services that the links need after this one.
+Task<> GameDeeplinkHandler::FollowStoredLinks() {
+    co_await NextFrame();
     for (const std::string& link : std::exchange(*later_, {})) HandleDeeplink(link);
     later_.Save();
 }

@@ -46,6 +46,7 @@ class GameDeeplinkHandler final : public Owner, public IGameDeeplinkHandler {
 
   private:
     void OnLaunchDeepLink(const std::string& link);
+    Task<> FollowStoredLinks();
     void FollowInNextRun(const std::string& link);
     static bool Give(const Reward& reward);
     bool CanBeTaken(const Gift& gift) const;

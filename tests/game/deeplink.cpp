@@ -59,10 +59,11 @@ TEST_CASE("gifts that weren't taken stay stored when another one arrives before 
 }
 
 TEST_CASE("a reward that waits for the next run is stored before its link is deleted") {
-    const RunningGame game;
+    RunningGame game;
     Preferences& preferences = app::TheApp().GetPreferences();
     preferences.SetText("links_for_next_run", R"(["n_rwrd?diamonds=5"])");
-    const Game::GameDeeplinkHandler nextRun(nullptr, nullptr);
+    const auto nextRun = Make<Game::GameDeeplinkHandler>(nullptr, nullptr);
+    game.Wait(0.1);
     const auto player = DeduzUrazod::Container::Get<Game::IPlayerGame>();
     CHECK(player->GetCurrencyValue(Game::CurrencyType::Diamonds) == 25);
     CHECK(preferences.GetText("links_for_next_run") == "[]");
