@@ -4,8 +4,6 @@
 #include "engine/services/tournaments/tournament_service.h"
 #include "engine/time/session_manager.h"
 #include "game/economy/player_game.h"
-#include "game/links/game_deeplink_handler.h"
-#include "game/links/link_intake.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/rewards/currency_helper.h"
 #include "game/tournaments/tournaments.h"
@@ -64,14 +62,6 @@ void CreateMissingServices() {
     const auto board = Container::Get<MergeGames::IMergeGameResourceManager>();
     if (!board->Orders()) board->SetOrders(MergeGames::IOrderSources::CreateSources(*board));
     if (!hasTournaments) Container::Get<ITournamentManager>()->ScheduleGameEventsUpdate(600, true);
-    if (!Container::Find<IDeeplinkProvider>()) {
-        const std::shared_ptr<IDeeplinkProvider> links = Make<DeeplinkProvider>();
-        const std::shared_ptr<IInAppMessagesHandler> messages = Make<InAppMessagesHandler>();
-        Container::Register(links);
-        Container::Register(messages);
-        Container::Register<IGameDeeplinkHandler>(Make<GameDeeplinkHandler>(links, messages));
-        links->OneTimeInit();
-    }
     Container::Get<DeduzUrazod::ISessionManager>()->SendPendingEvents();
 }
 

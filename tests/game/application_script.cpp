@@ -1,6 +1,8 @@
 // The game's root script comes with the content, so the program must also start with others than its own.
 #include <doctest/doctest.h>
 
+#include "engine/core/container.h"
+#include "game/economy/player_game.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
@@ -19,6 +21,8 @@ import("Game", "Game.MergeGames.MergeGame")
 dofile "time_texts.lua"
 
 function extern_OnInit()
+    links = DeeplinkProvider()
+    handler = GameDeeplinkHandler(links, nil)
     Container.Register("Game.MergeGames.MergeGame.IDbAccess", DbAccess())
     Container.Register("Game.IEveryDayEvent", EveryDayEvent())
     Container.Register("Game.IPlayerGame", PlayerGame())
@@ -28,14 +32,17 @@ function extern_OnInit()
     Container.Register("Game.IBankManager", BankManager())
 end
 
-function extern_OnGameInitialized(loadingScreen) loadingScreen:Destroy() end
+function extern_OnGameInitialized(loadingScreen)
+    loadingScreen:Destroy()
+    links:OneTimeInit()
+end
 )";
 
 }  // namespace
 
 TEST_CASE("the game starts with other application scripts than its own") {
     std::string script, error;
-    SUBCASE("with one that only creates the services that no script can do without") {
+    SUBCASE("with one that only registers the services that no script can do without") {
         script = smallest;
         error =
             "PaymentValidationManager: Validation check is enabled but there is no way to execute the validation "
@@ -48,6 +55,9 @@ TEST_CASE("the game starts with other application scripts than its own") {
     const PublishedContent server(folder.path / "server");
     const std::string own = files::Read("content/scripts/application.lua").value();
     server.Publish(1, {{"_scripts.zip", "application.lua", own, script}});
+
+    REQUIRE(
+        files::Write(folder.path / "data/preferences.json", R"({"links_for_next_run": "[\"n_rwrd?diamonds=5\"]"})"));
 
     DescribeProgram();
     const Errors errors;
@@ -64,6 +74,9 @@ TEST_CASE("the game starts with other application scripts than its own") {
     CHECK(app.GetContent().ResourcesVersion() == TheEnvironment().device.version + ".1");
     REQUIRE(game.RunScript("Container.Get('DeduzUrazod.IScenesManager'):SwitchScene('main_screen')", false));
     CHECK(awaitObject("btnPlay"));
+    app.FollowLink("pondra://n_rwrd?diamonds=3").RunDetached();
     for (int frame = 0; frame < 120; ++frame) app.PlayFrame();
+    const auto player = DeduzUrazod::Container::Get<Game::IPlayerGame>();
+    CHECK(player->GetCurrencyValue(Game::CurrencyType::Diamonds) == 20 + 5 + 3);  // each link pays once
     CHECK(fmt::format("{}", fmt::join(errors.lines, "\n")) == error);
 }
