@@ -55,13 +55,16 @@ InAppMessagesHandler::InAppMessagesHandler(std::shared_ptr<IInAppEvents> source)
 }
 
 void InAppMessagesHandler::OnMessageShow() {
-    isShown_ = true;
+    ++shown_;
     Container::Get<IScenesManager>()->PushToLostFocus();
     OnShowAction.Raise();
 }
 
 void InAppMessagesHandler::OnMessageDismiss() {
-    if (std::exchange(isShown_, false)) Container::Get<IScenesManager>()->PopFromLostFocus();
+    if (shown_ > 0) {
+        --shown_;
+        Container::Get<IScenesManager>()->PopFromLostFocus();
+    }
     OnDismissAction.Raise();
 }
 

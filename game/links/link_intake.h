@@ -65,7 +65,7 @@ class InAppMessagesHandler final : public Owner, public IInAppMessagesHandler {
     void OnMessageDismiss();
 
     const std::shared_ptr<IInAppEvents> source_;
-    bool isShown_ = false;  // by this run, which has lost the focus for it
+    int shown_ = 0;  // messages for which this run has lost the focus
 };
 
 }  // namespace Game

@@ -83,6 +83,9 @@ TEST_CASE("the game loses the focus while any service shows a message, and follo
     CHECK_FALSE(scene->InFocus());
     messages->OnButtonAction("n_rwrd?diamonds=5");
     CHECK(player->GetCurrencyValue(Game::CurrencyType::Diamonds) == 25);
+    messages->OnShowAction();  // a second message above the first
+    messages->OnDismissAction();
+    CHECK_FALSE(scene->InFocus());
     messages->OnDismissAction();
     CHECK(scene->InFocus());
 
