@@ -315,7 +315,7 @@ Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, Reaso
 Task<std::string> CloudHelper::Download(SavedGarden saved, Reason reason) {
     http::Response response = co_await http::Send({.url = saved.url});
     while (!response.IsSuccess() || response.body.empty()) {
-        if (!co_await AskToRetry(reason != Reason::BeforeUpload)) co_return "";
+        if (!co_await AskToRetry(reason == Reason::LogIn || reason == Reason::AutomaticLogIn)) co_return "";
         response = co_await http::Send({.url = saved.url});
     }
     const std::string hash = GardenArchive::HashOf(response.body);

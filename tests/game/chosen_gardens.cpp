@@ -128,7 +128,7 @@ TEST_CASE_FIXTURE(Makers, "a log-in during a failing reset doesn't replace a gar
     CHECK(Phone::Level() == 1);
 }
 
-TEST_CASE_FIXTURE(Makers, "if a garden can't be downloaded after an automatic log-in, the player can try again") {
+TEST_CASE_FIXTURE(Makers, "if a garden can't be downloaded after an automatic log-in, the player is asked once") {
     TheEnvironment().answers["game_services.SignIn"] = R"("Success")";
     {
         Phone phone(folder.path / "first", 0);
@@ -141,12 +141,19 @@ TEST_CASE_FIXTURE(Makers, "if a garden can't be downloaded after an automatic lo
     const auto settings = DeduzUrazod::Open("WinSettings");
     phone.Wait(6);
     REQUIRE(app::FindVisible("btnOk"));
-    TheEnvironment().answers.erase("peer.GET /files/");
-    app::FindVisible("btnOk")->Get<Button>()->Click();
-    phone.Wait(1);
-    settings->Close();  // the message about the garden waits for that
-    phone.Wait(2);
-    CHECK(IsMessageShown());
+    SUBCASE("and can try again") {
+        TheEnvironment().answers.erase("peer.GET /files/");
+        app::FindVisible("btnOk")->Get<Button>()->Click();
+        phone.Wait(1);
+        settings->Close();  // the message about the garden waits for that
+        phone.Wait(2);
+        CHECK(IsMessageShown());
+    }
+    SUBCASE("and can go on") {
+        app::FindVisible("btnCancel")->Get<Button>()->Click();
+        phone.Save();
+        CHECK(!app::FindVisible("Win2BtnDlg"));
+    }
 }
 
 TEST_CASE_FIXTURE(Makers, "after a search for a saved garden has failed, the player can go on") {
