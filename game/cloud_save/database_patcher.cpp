@@ -5,6 +5,7 @@
 #include "engine/core/app_paths.h"
 #include "engine/core/parsing.h"
 #include "engine/database/database_files.h"
+#include "engine/database/sqlite_connection.h"
 #include "game/cloud_save/last_save.h"
 #include "game/settings/player_id.h"
 #include "platform/app/app.h"
@@ -19,6 +20,20 @@ namespace {
 using namespace DeduzUrazod;
 
 constexpr const char *versionKey = "Game.Helpers.DbFilePatcher.Version", *hashKey = "Game.Helpers.DbFilePatcher.MD5";
+
+// Support repairs copies without the tokens of tournaments. With none, the player would be registered as somebody else,
+// and lose the current match.
+void KeepTournamentPlayer(const std::filesystem::path& repaired) {
+    const std::filesystem::path current = AppPaths::DatabaseFile();
+    SqliteConnection connection;
+    if (!files::Exists(current) || !connection.Open(current, db::Access::OnlyRead, LogLevel::Mute)) return;
+    const auto player = connection.Read<std::string>("SELECT value FROM g_values WHERE name='game_on'");
+    connection.Close(LogLevel::Mute);
+    if (!player || !*player || !connection.Open(repaired, db::Access::ReadAndWrite, LogLevel::Mute)) return;
+    connection.ExecuteQuery(
+        {"UPDATE g_values SET value={0} WHERE name='game_on' AND TRIM(value->>'$.playerToken')=''", **player});
+    connection.Close(LogLevel::Mute);
+}
 
 }  // namespace
 
@@ -47,6 +62,7 @@ void DbFilePatcher::Install() {
     if (!std::filesystem::exists(file)) return;
     try {
         LastSave(app::TheApp().GetPreferences()).AcceptEarlier();
+        KeepTournamentPlayer(file);
         DatabaseFileHandler::Replace(file, AppPaths::DatabaseFile());
         std::filesystem::remove(file);
     } catch (const std::exception& error) {  // the next start tries again

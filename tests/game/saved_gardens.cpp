@@ -190,6 +190,7 @@ TEST_CASE("a garden repaired by support replaces the player's, once") {
     {
         RunningGame game;
         Container::Get<Game::IPlayerGame>()->ModifyCurrency(Game::CurrencyType::Gold, 500);
+        DeduzUrazod::DataAccess::GlobalValueSet("game_on", R"({"playerToken":""})");  // as support receives it
         Game::CountSave();
         const std::filesystem::path mended = game.folder.path / "mended.db";
         REQUIRE(DeduzUrazod::SqliteBackupBuilder(game.folder.path / "data.db", mended).CreateBackup());
@@ -213,15 +214,18 @@ TEST_CASE("a garden repaired by support replaces the player's, once") {
     play();
     CHECK(gold() == 501);
 
-    // A repaired garden stays the one to save, although it is older than the last save.
+    // A repaired garden stays the one to save, although it is older than the last save. The player remains in the
+    // tournament.
     Game::LastSave last(app.GetPreferences());
     Game::CountSave();
+    DeduzUrazod::DataAccess::GlobalValueSet("game_on", R"({"playerToken":"Ann's"})");
     last.SetSaved("last", {});
     app.GetPreferences().SetText("Game.Helpers.DbFilePatcher.MD5", "of the previous one");
     app.GetPreferences().SetText("Game.Helpers.DbFilePatcher.Version", "0.0.9");
     app.Restart();
     play();
     CHECK(gold() == 500);
+    CHECK(DeduzUrazod::DataAccess::GlobalValueGetAs<std::string>("game_on").contains("Ann's"));
     CHECK(last.IsOfCurrentGarden("last"));
     last.SetSent("sent");
     CHECK(last.IsOfCurrentGarden("SENT"));  // the backend may write hashes in capitals
