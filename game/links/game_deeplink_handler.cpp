@@ -64,9 +64,12 @@ GameDeeplinkHandler::GameDeeplinkHandler(const std::shared_ptr<IDeeplinkProvider
     if (!later_->empty()) FollowStoredLinks().RunDetached();
 }
 
-// Scripts may create the services that the links need after this one.
+// Waits for the services that scripts create after this one, and while another garden may replace the current one. If the
+// game then restarts, the next run follows the links.
 Task<> GameDeeplinkHandler::FollowStoredLinks() {
-    co_await NextFrame();
+    do {
+        co_await NextFrame();
+    } while (Container::Get<ICloudHelper>()->IsGardenDiscarded());
     for (const std::string& link : std::exchange(*later_, {})) HandleDeeplink(link);
     later_.Save();
 }
@@ -80,16 +83,19 @@ void GameDeeplinkHandler::HandleDeeplink(const std::string& content) {
     log.Info("HandleDeeplink. " + content);
     const Deeplink link(content);
     if (!link.IsValid()) return;
-    if (Container::Get<ICloudHelper>()->IsGardenDiscarded()) return FollowInNextRun(content);
+    if (Container::Get<ICloudHelper>()->IsGardenDiscarded()) {
+        Store(content);
+        return FollowStoredLinks().RunDetached();
+    }
     if (link.Type() == DeeplinkType::Reward) {
         const Reward reward(link.GetCurrencyData(), link.GetText("src").value_or("deeplink_reward"));
-        if (!reward.IsEmpty() && !Give(reward)) FollowInNextRun(content);
+        if (!reward.IsEmpty() && !Give(reward)) Store(content);
     } else if (const auto gift = Gift::TryCreate(link)) {
         Offer(*gift, content);
     }
 }
 
-void GameDeeplinkHandler::FollowInNextRun(const std::string& link) {
+void GameDeeplinkHandler::Store(const std::string& link) {
     later_->push_back(link);
     later_.Save();
 }

@@ -47,7 +47,7 @@ class GameDeeplinkHandler final : public Owner, public IGameDeeplinkHandler {
   private:
     void OnLaunchDeepLink(const std::string& link);
     Task<> FollowStoredLinks();
-    void FollowInNextRun(const std::string& link);
+    void Store(const std::string& link);
     static bool Give(const Reward& reward);
     bool CanBeTaken(const Gift& gift) const;
     void Offer(const Gift& gift, const std::string& link);
@@ -57,7 +57,7 @@ class GameDeeplinkHandler final : public Owner, public IGameDeeplinkHandler {
     DeduzUrazod::GiftsDbAccess gifts_;
     PersistedJson<std::map<int64_t, std::string>> offered_;  // links of gifts that haven't been taken yet, by gift ID
     std::set<int64_t> shown_;                                // IDs of those that this run has offered
-    PersistedJson<std::vector<std::string>> later_;          // links for the next run, which may load another garden
+    PersistedJson<std::vector<std::string>> later_;          // links that wait, if need be for the next run
 };
 
 }  // namespace Game

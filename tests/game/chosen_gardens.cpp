@@ -82,9 +82,12 @@ TEST_CASE_FIXTURE(Makers, "a garden isn't given up before the backend has a copy
     cloud->LogInFacebook({});
     phone.Wait(5);
     CHECK(cloud->IsGardenDiscarded());
+    app::TheApp().FollowLink("pondra://n_gift?uts=1&diamonds=7").RunDetached();
+    phone.Wait(1);
     app::FindVisible("btnCancel")->Get<Button>()->Click();
     phone.Wait(1);
     CHECK(!cloud->IsGardenDiscarded());
+    CHECK(app::FindVisible("WinReward"));  // the gift is for the garden that stays
     CHECK(!cloud->HasLogin());
     TheEnvironment().answers.erase("peer.PUT /assets");
     phone.SignInAnew();
