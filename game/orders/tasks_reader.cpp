@@ -100,8 +100,10 @@ std::shared_ptr<MaxLevelTask> MergeGameTasksReader::ReadMaxLevelTask(const std::
 bool MergeGameTasksReader::GetEveryDayTasks(int playerLevel, const std::vector<std::shared_ptr<BaseTask>>& currentTasks,
                                             std::vector<std::shared_ptr<EveryDayTask>>& resultTasks,
                                             const std::vector<std::shared_ptr<EmitterInfo>>& emittersInfo) {
-    return script_.CallCachedFunction("extern_FetchEveryDayTasks", playerLevel, currentTasks, resultTasks,
-                                      emittersInfo);
+    const bool isDone =
+        script_.CallCachedFunction("extern_FetchEveryDayTasks", playerLevel, currentTasks, resultTasks, emittersInfo);
+    std::erase(resultTasks, nullptr);  // scripts may put nil into the lists that they fill
+    return isDone;
 }
 
 int MergeGameTasksReader::GetEndlessTaskViewport() {
@@ -116,7 +118,9 @@ void MergeGameTasksReader::GetEndlessTaskEmitters(std::vector<std::string>& emit
 bool MergeGameTasksReader::GetEndlessTasks(
     const std::map<std::string, std::shared_ptr<EmitterSettings>>& emitterSettings,
     std::vector<std::shared_ptr<EndlessTask>>& resultTasks) {
-    return script_.CallCachedFunction("extern_FetchEndlessTasks", emitterSettings, resultTasks);
+    const bool isDone = script_.CallCachedFunction("extern_FetchEndlessTasks", emitterSettings, resultTasks);
+    std::erase(resultTasks, nullptr);
+    return isDone;
 }
 
 void MergeGameTasksReader::Describe() {

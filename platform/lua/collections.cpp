@@ -30,7 +30,7 @@ struct ReadValue {
 struct ReadElement : ReadValue {
     ReadElement(lua_State* state, int index, const Type& type, const ObjectBox& collection)
         : ReadValue(state, index, type) {
-        if (lua_isnil(state, index) && !collection.call) RefuseEmpty(state, index, type);
+        if (!collection.call) RefuseEmpty(state, index, type);
     }
 };
 

@@ -372,7 +372,7 @@ void Refuse(lua_State* state, int index, const Type& type) {
 
 void RefuseEmpty(lua_State* state, int index, const Type& type) {
     const bool isObject = type.kind == Kind::Pointer && !type.pointer->mayBeEmpty;
-    if (isObject && lua_isnil(state, index)) Refuse(state, index, type);
+    if (isObject && lua_isnoneornil(state, index)) Refuse(state, index, type);
 }
 
 // --- To a script

@@ -64,6 +64,7 @@ end
 function extern_FetchKeysWithIcons(keys) keys:Add("a1") end
 function extern_FetchCollections(collections)
     if isPoor then return end
+    collections:Add(nil)
     collections:Add(CollectSettings("a", 1, 2, Reward({ diamonds = 5 }, "collection"), 3))
 end
 )";

@@ -51,6 +51,18 @@ TEST_CASE_FIXTURE(Script, "functions that the orders' script lacks have neutral 
     CHECK(errors.lines[1].ends_with("ReadGameDayTaskEmitters. Unable read task emitters by index 7"));
 }
 
+TEST_CASE_FIXTURE(Script, "orders that the script fails to create are left out") {
+    Load(std::string(keys) + R"(
+        function extern_FetchEveryDayTasks(level, current, tasks, emitters) tasks:Add(nil) end
+        function extern_FetchEndlessTasks(emitters, tasks) tasks:Add(nil) end)");
+    std::vector<std::shared_ptr<EveryDayTask>> daily;
+    CHECK(reader->GetEveryDayTasks(1, {}, daily, {}));
+    CHECK(daily.empty());
+    std::vector<std::shared_ptr<EndlessTask>> endless;
+    CHECK(reader->GetEndlessTasks({}, endless));
+    CHECK(endless.empty());
+}
+
 TEST_CASE_FIXTURE(Script, "an order is read once, until its difficulty changes") {
     Load(std::string(keys) + R"(
         import("Game", "Game") import("Game", "Game.MergeGames.MergeGame")

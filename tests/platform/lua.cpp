@@ -360,8 +360,9 @@ TEST_CASE_FIXTURE(Script, "lists, sets and maps have the same interface") {
     CHECK(item.numbers == std::vector{4, 5});
     CHECK(Result("item.lines[0]:Add(5)") == "main:1: this collection is read-only");  // a nested list is a copy
     // C++ would use the missing object. Only a list that it passes to a function may contain nil.
-    for (const char* code : {"item.infos:Add(nil)", "item.infos[0] = nil", "item.infos = {Info(), nil, Info()}"})
-        CHECK(Result(code).contains("a Lua.Info is expected, not nil"));
+    for (const char* code :
+         {"item.infos:Add(nil)", "item.infos:Add()", "item.infos[0] = nil", "item.infos = {Info(), nil, Info()}"})
+        CHECK(Result(code).contains("a Lua.Info is expected, not "));
     state.Run("function fill(infos) infos:Add(nil) end", "main");
     std::vector<std::shared_ptr<Info>> infos;
     state.GetFunction("fill")->Call(infos);

@@ -85,7 +85,9 @@ void MergeGameResourceManager::FindClosedBoxes() {
 
 bool MergeGameResourceManager::FetchCollections(DeduzUrazod::LuaScriptHelper& script) {
     std::vector<std::shared_ptr<CollectSettings>> all;
-    if (!script.CallFunction("extern_FetchCollections", all) || all.empty()) return false;
+    if (!script.CallFunction("extern_FetchCollections", all)) return false;
+    std::erase(all, nullptr);  // scripts may put nil into the lists that they fill
+    if (all.empty()) return false;
     std::ranges::sort(all, {}, [](const auto& collection) { return std::pair(collection->Group, collection->Order); });
     for (const auto& collection : all) {
         auto& groups = content_.collections;
