@@ -115,6 +115,9 @@ class Bridge {
     double startedWork = 0;
 };
 
+// Throws ScriptError if scripts have used up their part of the C++ stack.
+void CheckStack(const Bridge& bridge);
+
 // Lifts the memory limit while C++ code works on a state: an error there wouldn't reach the script that caused it.
 class NoMemoryLimit {
   public:
@@ -132,7 +135,7 @@ class NoMemoryLimit {
 class ScriptCall {
   public:
     explicit ScriptCall(Bridge& bridge) : bridge_(bridge), outer_(bridge.running), outerBottom_(allStates.bottom) {
-        CheckDepth();
+        CheckStack(bridge);
         if (outer_)
             BeginInside();
         else
@@ -159,7 +162,6 @@ class ScriptCall {
     bool IsInside(uint64_t call) const { return id_ == call || (outer_ && outer_->IsInside(call)); }
 
   private:
-    void CheckDepth() const;
     void BeginInside();
     void EndOutermost();
 

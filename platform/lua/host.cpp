@@ -62,6 +62,16 @@ int GetInfo(lua_State* state) {
     return 1;
 }
 
+// Runs a function of Lua that keeps a buffer of 8 KB on the C++ stack while it calls back into the script. The upvalue
+// is that function, which has no upvalues itself.
+int CallWithBuffer(lua_State* state) {
+    Guarded(state, [=] {
+        CheckStack(Bridge::Of(state));
+        return 0;
+    });
+    return lua_tocfunction(state, lua_upvalueindex(1))(state);
+}
+
 void Wrap(lua_State* state, const char* library, const char* name, lua_CFunction function) {
     lua_getglobal(state, library);
     lua_getfield(state, -1, name);
@@ -285,6 +295,9 @@ void OpenSafeLibraries(lua_State* state) {
     Wrap(state, "_G", "load", Load);
     Wrap(state, "_G", "setmetatable", SetMetatable);
     Wrap(state, "debug", "getinfo", GetInfo);
+    Wrap(state, "string", "gsub", CallWithBuffer);
+    Wrap(state, "string", "format", CallWithBuffer);
+    Wrap(state, "table", "concat", CallWithBuffer);
 
     auto replace = [&](const char* library, const char* name, lua_CFunction function) {
         lua_getglobal(state, library);

@@ -89,17 +89,17 @@ int Panic(lua_State* state) { throw ScriptError(lua_tostring(state, -1)); }
 
 }  // namespace
 
-void ScriptCall::CheckDepth() const {
+void CheckStack(const Bridge& bridge) {
     // Lua limits the depth of nested calls, but starts from 0 in each coroutine and each state.
     constexpr ptrdiff_t maxStack = 512 << 10;  // bytes. Some phones have a stack of 1 MiB, and the game needs 10 KiB
     const auto* top = static_cast<const char*>(__builtin_frame_address(0));
-    const bool isTooDeep = outerBottom_ && std::abs(outerBottom_ - top) > maxStack;
-    if (isTooDeep || (outer_ && !lua_checkstack(bridge_.state, LUA_MINSTACK))) {
-        throw ScriptError(fmt::format("script '{}': calls are nested too deeply", bridge_.name));
-    }
+    if (allStates.bottom && std::abs(allStates.bottom - top) > maxStack)
+        throw ScriptError(fmt::format("script '{}': calls are nested too deeply", bridge.name));
 }
 
 void ScriptCall::BeginInside() {
+    if (!lua_checkstack(bridge_.state, LUA_MINSTACK))
+        throw ScriptError(fmt::format("script '{}': calls are nested too deeply", bridge_.name));
     lua_pushcfunction(bridge_.state, AddCallers);
     handler_ = lua_gettop(bridge_.state);
 }

@@ -419,32 +419,39 @@ TEST_CASE("a script that loops forever or uses too much memory is stopped and na
         doctest::Contains("script 'greedy': calls are nested too deeply"), ScriptError);
 }
 
-// Each call creates another script, which calls this again.
-static void Nest() {
+// Runs a script in a state of its own, where `nest` does the same again.
+static void Nest(const std::string& code) {
     LuaState state("nested");
-    state.SetVariadic("nest", [](std::span<const Value>) {
-        Nest();
+    state.SetVariadic("nest", [&](std::span<const Value>) {
+        Nest(code);
         return std::vector<Value>();
     });
-    state.Run("nest()", "main");
+    state.Run(code, "main");
 }
 
-TEST_CASE("scripts that call each other without end are stopped before a phone's small stack is full") {
-    const auto run = [](void* failure) -> void* {
+TEST_CASE("scripts that call each other or themselves without end are stopped before a phone's small stack is full") {
+    const auto run = [](void* text) -> void* {
+        auto& code = *static_cast<std::string*>(text);
         try {
-            Nest();
+            Nest(code);
         } catch (const ScriptError& error) {
-            *static_cast<std::string*>(failure) = error.what();
+            code = error.what();
         }
         return nullptr;
     };
     pthread_attr_t small;
     REQUIRE(pthread_attr_init(&small) == 0);
     REQUIRE(pthread_attr_setstacksize(&small, 1 << 20) == 0);
-    pthread_t thread{};
-    std::string failure;
-    REQUIRE(pthread_create(&thread, &small, run, &failure) == 0);
-    pthread_join(thread, nullptr);
+    for (std::string code :
+         {"nest()", "function expand() return ('x'):gsub('x', expand) end expand()",
+          "tostring(setmetatable({}, {__tostring = function(t) return ('%s'):format(t) end}))",
+          "table.concat(setmetatable({}, {__index = function(t) return table.concat(t, '', 1, 1) end}), '', 1, 1)"}) {
+        CAPTURE(code);
+        pthread_t thread{};
+        REQUIRE(pthread_create(&thread, &small, run, &code) == 0);
+        pthread_join(thread, nullptr);
+        CHECK(code.contains("calls are nested too deeply"));
+    }
     pthread_attr_destroy(&small);
     CHECK(failure.contains("calls are nested too deeply"));
 }
