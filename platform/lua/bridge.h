@@ -75,8 +75,13 @@ class ScriptCall;
 struct AllStates {
     static constexpr size_t maxMegabytes = 256;
 
-    const char* bottom = nullptr;  // address in the C++ stack at which the outermost call began, if one is running
-    size_t memory = 0;             // in bytes
+    size_t memory = 0;  // in bytes
+
+    // Of the outermost call, if one is running.
+    const char* bottom = nullptr;  // address in the C++ stack at which it began
+    bool isTimed = false;          // `started` is set
+    std::chrono::steady_clock::time_point started;
+    double startedWork = 0;
 };
 inline constinit thread_local AllStates allStates;
 
@@ -109,14 +114,12 @@ class Bridge {
     LuaState::Limits limits;
     size_t memory = 0;
     bool isLimited = false;  // script code is running: only then may an allocation fail
-    bool isTimed = false;    // `started` is set
     bool isOvertime = false;
-    std::chrono::steady_clock::time_point started;
-    double startedWork = 0;
 };
 
-// Throws ScriptError if scripts have used up their part of the C++ stack.
+// Both throw ScriptError. The limits apply to the outermost call, with all that it calls in other states.
 void CheckStack(const Bridge& bridge);
+void CheckTime(const Bridge& bridge);
 
 // Lifts the memory limit while C++ code works on a state: an error there wouldn't reach the script that caused it.
 class NoMemoryLimit {
@@ -138,8 +141,10 @@ class ScriptCall {
         CheckStack(bridge);
         if (outer_)
             BeginInside();
+        else if (outerBottom_)
+            CheckTime(bridge);  // a script could run others without end, each of which ends before it is watched
         else
-            bridge.isTimed = false;
+            allStates.isTimed = false;
         wasLimited_ = std::exchange(bridge.isLimited, false);
         bridge.running = this;
         if (!outerBottom_) allStates.bottom = static_cast<const char*>(__builtin_frame_address(0));

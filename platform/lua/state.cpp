@@ -49,23 +49,14 @@ double ThreadWork() {
 }
 
 void Watch(lua_State* state, lua_Debug*) {
-    Bridge& bridge = Bridge::Of(state);
-    const auto now = std::chrono::steady_clock::now();
-    if (!std::exchange(bridge.isTimed, true)) {
-        bridge.started = now;
-        bridge.startedWork = -1;
-        return;
+    try {
+        CheckTime(Bridge::Of(state));
+    } catch (const ScriptError& error) {
+        // From now on every instruction fails, so that no script can continue by catching the error.
+        Bridge::Of(state).isOvertime = true;
+        lua_sethook(state, Watch, LUA_MASKCOUNT, 1);
+        luaL_error(state, "%s", error.what());
     }
-    // Most calls have ended by now, without the cost of reading the CPU time.
-    if (bridge.startedWork < 0) bridge.startedWork = ThreadWork();
-    if (now - bridge.started < std::chrono::duration<double>(bridge.limits.seconds)) return;
-    // On a busy machine, even a script that does little can take long.
-    if (ThreadWork() - bridge.startedWork < bridge.limits.seconds) return;
-    // From now on every instruction fails, so that no script can continue by catching the error.
-    bridge.isOvertime = true;
-    lua_sethook(state, Watch, LUA_MASKCOUNT, 1);
-    luaL_error(state, "script '%s' was stopped: it ran longer than %d s", bridge.name.c_str(),
-               static_cast<int>(std::ceil(bridge.limits.seconds)));
 }
 
 // Puts the message on one line and adds the script lines of the call stack.
@@ -95,6 +86,23 @@ void CheckStack(const Bridge& bridge) {
     const auto* top = static_cast<const char*>(__builtin_frame_address(0));
     if (allStates.bottom && std::abs(allStates.bottom - top) > maxStack)
         throw ScriptError(fmt::format("script '{}': calls are nested too deeply", bridge.name));
+}
+
+void CheckTime(const Bridge& bridge) {
+    const double limit = bridge.limits.seconds;
+    const auto now = std::chrono::steady_clock::now();
+    if (!std::exchange(allStates.isTimed, true)) {
+        allStates.started = now;
+        allStates.startedWork = -1;
+        return;
+    }
+    // Most calls have ended by now, without the cost of reading the CPU time.
+    if (allStates.startedWork < 0) allStates.startedWork = ThreadWork();
+    if (now - allStates.started < std::chrono::duration<double>(limit)) return;
+    // On a busy machine, even a script that does little can take long.
+    if (ThreadWork() - allStates.startedWork < limit) return;
+    throw ScriptError(
+        fmt::format("script '{}' was stopped: it ran longer than {:.0f} s", bridge.name, std::ceil(limit)));
 }
 
 void ScriptCall::BeginInside() {

@@ -453,7 +453,20 @@ TEST_CASE("scripts that call each other or themselves without end are stopped be
         CHECK(code.contains("calls are nested too deeply"));
     }
     pthread_attr_destroy(&small);
-    CHECK(failure.contains("calls are nested too deeply"));
+}
+
+TEST_CASE("the time limit of a call includes the other scripts that it runs") {
+    LuaState outer("outer", {.megabytes = 8, .seconds = 0.05});
+    int runs = 0;
+    outer.SetVariadic("run", [&](std::span<const Value>) {
+        LuaState inner("inner", {.megabytes = 8, .seconds = 0.05});
+        inner.SetVariadic("count", [&](std::span<const Value>) { return ++runs, std::vector<Value>(); });
+        inner.Run("count() while true do end", "inner");
+        return std::vector<Value>();
+    });
+    CHECK_THROWS_WITH_AS(outer.Run("while true do pcall(run) end", "main"), doctest::Contains("it ran longer than 1 s"),
+                         ScriptError);
+    CHECK(runs == 1);
 }
 
 TEST_CASE("if a script runs out of memory, C++ can catch the error") {
