@@ -23,6 +23,14 @@ std::shared_ptr<LocaleManager>& TheInstance() {
 }
 const AtRunEnd cleanup(RunEnd::AfterDatabase, &LocaleManager::DestroyObject);
 
+// Returns the files that may contain a group's texts, of which the first existing one is used.
+std::array<std::string, 3> UsualPaths(const std::string& groupName) {
+    const std::filesystem::path window = app::TheContent().WindowPath(groupName);
+    const std::filesystem::path scene = app::TheContent().ScenePath(groupName);
+    return {"Assets/GameData/ui/_locale/" + groupName, (window.parent_path() / groupName).string(),
+            (scene.parent_path() / "strings").string()};
+}
+
 }  // namespace
 
 // --- Keys and groups
@@ -108,7 +116,7 @@ void LocaleManager::DestroyObject() {
 // --- Loading
 
 // Reads included files first, so that their texts take precedence. An unreadable file leaves the group unchanged.
-bool LocaleManager::Read(const std::string& path, LocaleGroup& group) {
+bool LocaleManager::Read(const std::string& path, LocaleGroup& group, bool isFallback) {
     if (std::ranges::find(reading_, path) != reading_.end()) return false;
     const std::optional<std::string> content = reader_(path + ".txt");
     if (!content) return false;
@@ -120,14 +128,14 @@ bool LocaleManager::Read(const std::string& path, LocaleGroup& group) {
     reading_.push_back(path);
     for (const std::string& include : file->includes) {
         const std::string included = LocaleIncludePath(path, include);
-        if (!Read(included, group)) log.ErrorFormat("Unable to read file: '{}'", included);
+        if (!Read(included, group, isFallback)) log.ErrorFormat("Unable to read file: '{}'", included);
     }
     reading_.pop_back();
     for (const auto& [key, text] : file->texts) {
         const auto [entry, isNew] = group.texts_.try_emplace(key, text);
         if (isNew)
             group.inOrder_.push_back(&*entry);
-        else
+        else if (!isFallback)
             log.ErrorFormat("Duplicated key '{}' in the file: '{}'", key, path);
     }
     return true;
@@ -150,10 +158,13 @@ bool LocaleManager::Load(const std::string& path, const std::string& name, Group
 bool LocaleManager::LoadStrings(const std::string& filePath, std::string groupName, bool ignoreLackOfFile) {
     if (groupName.empty()) groupName = TextUtils::ExtractFilename(filePath);
     if (groupName.empty()) return log.ErrorFormat("Wrong path: '{}'", filePath), false;
-    Find(groupName);  // loads the usual texts of the group, to which this file only adds
+    const bool isNew = !groups_.contains(groupName);
     const bool isLoaded = Load(filePath, groupName, groups_);
     if (!isLoaded && !ignoreLackOfFile) log.ErrorFormat("Unable to read file: '{}'", filePath);
-    return isLoaded;
+    if (!isLoaded || !isNew) return isLoaded;
+    for (const std::string& path : UsualPaths(groupName))
+        if (path == filePath || Read(path, *groups_[groupName], true)) break;
+    return true;
 }
 
 void LocaleManager::DeleteGroup(const std::string& groupName) {
@@ -184,11 +195,7 @@ void LocaleManager::DeleteSceneStrings(const std::string& sceneName) {
 
 LocaleManager::Group LocaleManager::Find(const std::string& groupName) {
     if (const auto found = groups_.find(groupName); found != groups_.end()) return found->second;
-    const std::filesystem::path window = app::TheContent().WindowPath(groupName);
-    const std::filesystem::path scene = app::TheContent().ScenePath(groupName);
-    for (const std::string& path :
-         {"Assets/GameData/ui/_locale/" + groupName, (window.parent_path() / groupName).string(),
-          (scene.parent_path() / "strings").string()}) {
+    for (const std::string& path : UsualPaths(groupName)) {
         if (!Load(path, groupName, groups_)) continue;
         groups_[groupName]->autoLoadedFrom_ = path;
         return groups_[groupName];

@@ -67,7 +67,7 @@ class LocaleManager : public Owner {
     static void DestroyObject();
 
     // Loads a file, whose path is given without ".txt", into a group, which is named like the file by default. Texts
-    // that the group already has are kept.
+    // that the group already has are kept. A new group also gets those texts of its usual file that this one lacks.
     bool LoadStrings(const std::string& filePath, std::string groupName = {}, bool ignoreLackOfFile = false);
     void DeleteGroup(const std::string& groupName);
     bool IsGroupExists(const std::string& groupName) const;  // explicitly loaded ones only
@@ -93,7 +93,7 @@ class LocaleManager : public Owner {
 
   private:
     using Groups = std::map<std::string, Group, LessIgnoringCase>;
-    bool Read(const std::string& path, LocaleGroup& group);
+    bool Read(const std::string& path, LocaleGroup& group, bool isFallback = false);
     bool Load(const std::string& path, const std::string& name, Groups& groups);
     Group Find(const std::string& groupName);
     Group FindToSearch(const std::string& groupName);  // logs an error and returns null if there is none

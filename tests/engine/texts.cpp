@@ -109,14 +109,17 @@ TEST_CASE("text groups are loaded and deleted with their scenes") {
     CHECK_FALSE(texts->IsGroupExists("yard"));
 }
 
-TEST_CASE("texts can be added to a shared group, even before its first use") {
-    Texts texts({{"Assets/GameData/ui/_locale/common.txt", "OK = OK\n"}, {"ui/spring.txt", "SPRING = Spring\n"}});
+TEST_CASE("texts can be added to a shared group, and replace its usual ones before its first use") {
+    Texts texts({{"Assets/GameData/ui/_locale/common.txt", "OK = OK\nNO = No\n"},
+                 {"ui/spring.txt", "SPRING = Spring\nOK = Blossom\n"}});
+    std::string ok = "Blossom";
     SUBCASE("before") {}
-    SUBCASE("after") { CHECK(Translated("common", "OK") == "OK"); }
+    SUBCASE("after") { ok = Translated("common", "OK"); }
     CHECK(texts->LoadStrings("ui/spring", "common"));
     CHECK(Translated("common", "SPRING") == "Spring");
-    CHECK(Translated("common", "OK") == "OK");
-    CHECK(texts.TakeErrors().empty());
+    CHECK(Translated("common", "OK") == ok);
+    CHECK(Translated("common", "NO") == "No");
+    CHECK(texts.TakeErrors().size() == (ok == "OK" ? 1 : 0));
 }
 
 TEST_CASE("a conversation follows the order of the lines in the file") {
