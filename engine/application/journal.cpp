@@ -104,12 +104,10 @@ bool Worker::StartActionLua(const std::shared_ptr<StoredAction>& action, const A
                         kind.ShortName(), action->Tag()));
         return false;
     }
-    const auto arguments = ParamsSerializer::Serialize(action->arguments_);
-    if (!arguments) return false;
     if (onFinish) action->onFinish_.AddListener([onFinish](const Ref<StoredAction>&) { onFinish(); });
     action->state_ = ActionState::Pending;
     if (kind.isSet && !action->Run()) action->End(ActionState::Failed);
-    Store(*action, *arguments);
+    if (const auto arguments = ParamsSerializer::Serialize(action->arguments_)) Store(*action, *arguments);
     if (kind.isSet && action->State() == ActionState::Pending) recoverable_[action->Tag()] = action;
     return true;
 }

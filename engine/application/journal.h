@@ -28,7 +28,7 @@ class StoredAction : public Owner {
     ActionState State() const { return state_; }
     using Finished = Events::ITavroEvent<Ref<StoredAction>>;
     Finished& OnFinish() { return onFinish_; }  // raised however the action ended
-    int64_t Id() const { return id_; }          // of its database row; 0 before it is stored
+    int64_t Id() const { return id_; }          // of its database row; 0 if it isn't stored
     bool IsRecoverable() const;                 // it sets a value, again at each restore
     void Complete();                            // calls the function now, or stops setting the value
     void Cancel() { End(ActionState::Canceled); }
@@ -52,7 +52,8 @@ class Worker : public Owner {
     static Worker* Instance();  // null before Initialize
     static void DestroyObject();
 
-    // Returns false if the arguments can't be stored, or if an unfinished action that sets a value has the same tag.
+    // Returns false if an unfinished action that sets a value has the same tag. An action whose arguments can't be stored
+    // is started, too, but is forgotten at the next restart.
     bool StartActionLua(const std::shared_ptr<StoredAction>& action, const Action<>& onFinish);
     bool FinishRecoverableAction(const std::string& tag);
 

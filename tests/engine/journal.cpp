@@ -93,11 +93,12 @@ struct Game : GameDatabase {
         const auto results = LuaAppScriptReflection::Helper()->LuaObject->Run(code, "test");
         return results.empty() ? "" : results[0].To<std::string>();
     }
-    static int Lamps() {
+    template <class T = int>
+    static T Lamps() {
         return dynamic_cast<LocationScene&>(*Container::Get<IScenesManager>()->CurSceneObject())
             .Script()
             .LuaObject->Get("lamps")
-            .To<int>();
+            .To<T>();
     }
     static std::string States() {
         const auto states = DataRequesterLocal::Connection().ReadColumn<int>("SELECT state FROM u_actions ORDER BY id");
@@ -170,14 +171,22 @@ TEST_CASE_FIXTURE(Game, "a recoverable action sets a scene's value at each start
           Lines{"ActionSetSceneLuaValue: There is no loaded scene with name 'yard' (or scene has no Lua)!"});
 }
 
+TEST_CASE_FIXTURE(Game, "an action that can't be stored works until the next restart") {
+    Run("gift = ActionCallAppLuaFunc('gift', 'Give', 'a;b') worker:StartActionLua(gift) gift:Complete()"
+        "worker:StartActionLua(ActionSetSceneLuaValue('lamps', 'hall', 'lamps', 'a;b'))");
+    CHECK(Run("return recorded") == "a;b ");
+    CHECK(Lamps<std::string>() == "a;b");
+    CHECK(States() == "");
+    CHECK(TakeErrors().size() == 2);
+}
+
 TEST_CASE_FIXTURE(Game, "an action that can't be read fails, and the others are executed") {
     Run("for i = 1, 3 do worker:StartActionLua(ActionCallAppLuaFunc('gift', 'Give', i)) end");
-    CHECK(Run("return tostring(worker:StartActionLua(ActionCallAppLuaFunc('gift', 'Give', 'a;b')))") == "false");
     DataRequesterLocal::ExecuteQuery("UPDATE u_actions SET args='i:x' WHERE id=1");
     DataRequesterLocal::ExecuteQuery("INSERT INTO u_actions_h(name) VALUES('Old')");
     DataRequesterLocal::ExecuteQuery("UPDATE u_actions SET name_id=2 WHERE id=2");
     Run("worker:RestorePendingActionsByTag('gift')");
     CHECK(Run("return recorded") == "3 ");
     CHECK(States() == "4 4 3");
-    CHECK(TakeErrors().size() == 3);
+    CHECK(TakeErrors().size() == 2);
 }
