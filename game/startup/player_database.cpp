@@ -62,6 +62,9 @@ std::optional<std::string> OpenPlayerDatabase(const std::string& version) {
     if (isOlder && !LogsAddress().empty()) LogBackupHelper::CopyDatabase(file, AppPaths::Logs());
     if (!Open(file)) return std::nullopt;
     if (previous && *previous) return **previous;
+    // A new player has no values yet, even if their first start was killed. Any other garden comes from an old version.
+    const auto hasValues = DataRequesterLocal::Connection().Read<int>("SELECT 1 FROM g_values LIMIT 1");
+    if (hasValues && *hasValues) return "1.0.0";
     StoreVersion(version);
     return version;
 }

@@ -233,6 +233,13 @@ TEST_CASE("a new version can be postponed for three days, and brings a reward on
     CHECK(play("05T10", "0.2.0", "None",
                "until WinAppUpdateReward\nwait 0.5\ntap btnOk\nwait 3\ntext goldInfo/label 3\n"
                "kill\nuntil cell_00\nwait 1\nabsent WinAppUpdateReward\n") == 0);
+
+    // A garden without a version counts as an old one.
+    db::Connection garden;
+    REQUIRE(garden.Open(folder.path / "data/data.db"));
+    REQUIRE(garden.Run("DELETE FROM g_values WHERE name='app_version'"));
+    REQUIRE(garden.Close());
+    CHECK(play("05T11", "1.1.0", "None", "until WinAppUpdateReward\n") == 0);
 }
 
 TEST_CASE("a new player is asked for consent before the first board") {
