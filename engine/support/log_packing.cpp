@@ -119,8 +119,11 @@ std::vector<path> TakeNext(std::vector<path>& files, size_t entries) {
 // Archives that wait to be sent are kept.
 void DropOldest(const path& folder) {
     std::vector<path> archives = files::List(folder, "*-*.zip");
-    if (archives.size() <= maxArchives) return;
-    archives.resize(archives.size() - maxArchives);
+    ZipReader newest;
+    const bool isExtended = !archives.empty() && OpenToExtend(archives.back(), newest);
+    const size_t kept = isExtended ? maxArchives - 1 : maxArchives;
+    if (archives.size() <= kept) return;
+    archives.resize(archives.size() - kept);
     log.WarningFormat("{} old packed logs will be deleted because exceeding files limit: {}", archives.size(),
                       maxArchives);
     std::ranges::for_each(archives, Remove);
@@ -133,6 +136,7 @@ bool LogBackupHelper::PackLogs(const path& folder, const path& current) {
     const auto began = std::chrono::steady_clock::now();
     std::vector<path> waiting = FilesToPack(folder, current);
     if (waiting.empty()) return true;
+    DropOldest(folder);
     bool isDone = true;
     while (!waiting.empty()) {
         const std::vector<path> archives = files::List(folder, "*-*.zip");
@@ -142,7 +146,6 @@ bool LogBackupHelper::PackLogs(const path& folder, const path& current) {
         const std::vector<path> next = TakeNext(waiting, isExtended ? newest.GetNumberFiles() : 0);
         isDone = Pack(archive, isExtended ? &newest : nullptr, next) && isDone;
     }
-    DropOldest(folder);
     const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - began;
     if (isDone)
         log.InfoFormat("Logs are packed successfully in {:.2f}s", passed.count());

@@ -67,19 +67,22 @@ TEST_CASE("finished logs are added to the newest archive until it is large enoug
     CHECK(logs.errors.lines.empty());
 }
 
-TEST_CASE("an archive holds 200 logs, and 30 archives are kept") {
+TEST_CASE("an archive holds 200 logs, and 30 earlier ones are kept") {
     LogFolder logs;
     for (int i = 0; i < 35; ++i) logs.Add(fmt::format("20230101-0800{:02}.zip", i), "damaged");
     for (int i = 0; i < 201; ++i) logs.Add(fmt::format("20240101-080000.{:03}.log", i));
     CHECK(logs.Pack());
     const auto archives = files::List(logs.path);
-    REQUIRE(archives.size() == 30);
-    CHECK(archives[0].filename() == "20230101-080007.zip");
+    REQUIRE(archives.size() == 32);
+    CHECK(archives[0].filename() == "20230101-080005.zip");
     ZipReader reader;
-    REQUIRE(reader.OpenFile(archives[28]));
+    REQUIRE(reader.OpenFile(archives[30]));
     CHECK(reader.GetNumberFiles() == 200);
-    CHECK(archives[29].filename() == "20240101-080000_02.zip");
-    std::filesystem::remove(archives[28]);
+    CHECK(archives[31].filename() == "20240101-080000_02.zip");
+    logs.Add("20240101-080000.201.log");
+    CHECK(logs.Pack());  // into the newest one
+    CHECK(files::List(logs.path).size() == 29);
+    std::filesystem::remove(archives[30]);
     logs.Add("20240101-080000_02.zip", "damaged");
     logs.Add("20240101-080000.201.log");
     CHECK(logs.Pack());
