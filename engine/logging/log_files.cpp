@@ -192,6 +192,7 @@ void LogFiles::WriteAll(const Waiting& batch) {
         if (isFull || message.beginsPart) {
             if (!Flush()) return;
             BeginNextPart();
+            if (isFull) written_ = 0;
             if (isFull && settings_.onPartFull) settings_.onPartFull();
         }
         if (!message.beginsPart) AppendMessage(message, text);
@@ -205,7 +206,6 @@ void LogFiles::BeginNextPart() {
         const std::lock_guard lock(mutex_);
         part = ++part_;
     }
-    written_ = 0;
     hasFailed_ = false;
     output_ = TitleLine(FileName(settings_.start, part), part) + DeviceText() + OffsetLine(settings_.utcOffset) +
               std::string(80, '=') + "\r\n";

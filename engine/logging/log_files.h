@@ -79,7 +79,7 @@ class LogFiles {
     const LogFilesSettings settings_;
     // --- Only used by the writer thread
     std::string output_;
-    size_t written_ = 0;      // bytes in this part
+    size_t written_ = 0;      // bytes since the last part that became full
     bool hasFailed_ = false;  // an error was logged, which happens once per part
 
     mutable std::mutex mutex_;
