@@ -3,7 +3,6 @@
 #include "engine/database/data_requester.h"
 #include "engine/scenes/scenes_manager.h"
 #include "engine/ui/windows/windows_manager.h"
-#include "game/events/game_events.h"
 #include "game/hud/counters.h"
 #include "game/mining/rules/hint_pairs.h"
 #include "game/mining/rules/script_functions.h"
@@ -329,7 +328,7 @@ TEST_CASE("a run that ends while its place is loading leaves nothing behind for 
     mine.Do({"text progressText 0 of 4"});
 }
 
-TEST_CASE("the player can't pay for the end of a rest that is over, or after the last prize") {
+TEST_CASE("the player can't pay for the end of a rest that is over") {
     Mine mine;
     mine.Do({"until merge_miner", "wait 1"});
     MineView& view = Mine::Scene().View();
@@ -346,18 +345,6 @@ TEST_CASE("the player can't pay for the end of a rest that is over, or after the
         {"until WinMergeMinerConfirm", "wait 0.6", "text diamondsInfo/label 20", "skip 4000", "tap btnOk", "wait 3"});
     CHECK_FALSE(cart->Item.IsEmitterLocked());
     mine.Do({"text diamondsInfo/label 20"});
-
-    const auto offers = [&] {
-        view.Unselect();
-        cart->Item.LockEmitter(UnixNow());
-        Mine::Scene().OnClickCell(cart->Index);
-        return app::FindVisible("btnUnlock") != nullptr;
-    };
-    CHECK(offers());
-    Container::Get<Game::GameEvents::IGameEventsManager>()
-        ->GetActiveEvent<Game::GameEvents::IGameEventMergeMinerInfo>()
-        ->AddKeys(200);
-    CHECK_FALSE(offers());  // all prizes are reached
 }
 
 TEST_CASE("a mine that can't be stored on opening leads back to the board without a message") {

@@ -186,11 +186,8 @@ void MineView::Refresh(int cell) {
 
 void MineView::ShowActions() {
     const Object& parent = *cellActionPanel_->Host().Parent();
-    const BoardItemModel& item = (*board_)[selected_].Item;
-    const bool waits = item.IsEmitterLocked() || item.IsBuilding();
-    if (waits && prizePanel_->AreAllReached()) return cellActionPanel_->Hide();  // ending the wait would gain nothing
-    cellActionPanel_->Show(item, session_->Resources(), UnixNow(), cells_[selected_]->Host().RectangleIn(parent),
-                           scroll_.TopIn(parent));
+    cellActionPanel_->Show((*board_)[selected_].Item, session_->Resources(), UnixNow(),
+                           cells_[selected_]->Host().RectangleIn(parent), scroll_.TopIn(parent));
 }
 
 // Does nothing if the player has selected something else or used the item up in the meantime.

@@ -17,11 +17,6 @@ void UiPrizePanel::Setup(std::shared_ptr<GameEvents::IGameEventMergeMinerInfo> e
     Show(event_->GetProgress());
 }
 
-bool UiPrizePanel::AreAllReached() const {
-    const auto next = event_->GetProgress();
-    return next.Keys >= next.Needed;
-}
-
 void UiPrizePanel::Follow() {
     if (!isHeld_) Show(event_->GetProgress());
 }

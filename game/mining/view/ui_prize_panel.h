@@ -14,7 +14,6 @@ namespace Game::MergeMiner {
 class UiPrizePanel final : public Component {
   public:
     void Setup(std::shared_ptr<GameEvents::IGameEventMergeMinerInfo> event);
-    bool AreAllReached() const;
 
     // Call before points fly to the panel. Until Release() it only shows those that have arrived.
     void Hold();
