@@ -133,11 +133,11 @@ TEST_CASE_FIXTURE(Mine, "results of dropping an item in the mine") {
 }
 
 TEST_CASE_FIXTURE(Mine, "an emitter gives its digs one after the other, and its points with the last") {
-    purse.sparks = 6;
+    purse.sparks = 15;
     Lay(4, "E BL1 BL1 BL1 . . . BL1");
     moves->Activate(0, start);
     CHECK(Cells() == "bE1 BL1 BL1 BL1 tool1 tool1 tool1 BL1");  // two tools are left, and already paid for
-    CHECK(purse.sparks == 1);
+    CHECK(purse.sparks == 10);
     CHECK(moves->Activate(0, start)[0].what == What::NoPlace);
     moves->Drop(4, 5, start);
     moves->Activate(0, start);
@@ -145,10 +145,11 @@ TEST_CASE_FIXTURE(Mine, "an emitter gives its digs one after the other, and its 
     moves->Drop(4, 6, start);
     moves->Activate(0, start);
     CHECK(Cells() == "bE1 BL1 BL1 BL1 tool1 tool2 tool2 BL1");
-    CHECK(purse.sparks == 1);
+    CHECK(purse.sparks == 10);
 
     moves->Drop(6, 5, start);
-    CHECK(moves->Activate(0, start).size() == 1);  // a dig without items costs nothing
+    CHECK(moves->Activate(0, start).size() == 1);  // a dig without items is paid for, too
+    CHECK(purse.sparks == 1);
     CHECK(purse.keys == 0);
     const MineEvents last = moves->Activate(0, start);
     CHECK(Cells() == ". BL1 BL1 BL1 tool1 tool3 ligh1 BL1");

@@ -206,7 +206,7 @@ bool MineMoves::Spill(int cell, int radius, Change& change) {
     return !free.empty();
 }
 
-// A cycle without items is skipped, and costs nothing.
+// A cycle without items is paid for and skipped.
 MineEvents MineMoves::Give(int cell, int64_t now) {
     const BoardItemModel& emitter = board_[cell].Item;
     const std::vector<std::string> items = emitter.GetDropItems();
@@ -219,7 +219,7 @@ MineEvents MineMoves::Give(int cell, int64_t now) {
         events = change.Store();
     };
     const auto price = emitter.GetDropPrice();
-    if (!price || items.empty())
+    if (!price)
         give();
     else if (!storage_.Pay(*price, "", give))
         return {{.what = What::NoMoney, .cell = cell}};
