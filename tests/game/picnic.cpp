@@ -49,6 +49,8 @@ TEST_CASE("the die favours what is overdue, and avoids what came too often") {
     };
     CHECK(after(5) == 0);      // twice as often as it should
     CHECK(after(20) == 1000);  // half as often
+    CHECK(Shares(Ring(3), {.rollsCounter = 50, .store = {{BonusType::FreeRoll, 1}}},
+                 {{BonusType::FreeRoll, {0, 10}}})[2] == 0);  // once is enough
     CHECK(Shares(Ring(3), {.rollsCounter = 4}, {{BonusType::FreeRoll, {1, 0}}})[2] == 150);
 }
 

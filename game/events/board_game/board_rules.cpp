@@ -98,7 +98,7 @@ float Weigh(float payout, int rolls, float target, int targetRolls) {
 std::optional<float> Weigh(const BoardField& field, const BoardState& state, const PayoutPaces& paces) {
     const auto kind = field.Kind();
     const auto pace = kind ? paces.find(*kind) : paces.end();
-    if (pace == paces.end() || pace->second.amount <= 0 || pace->second.rolls <= 0) return {};
+    if (pace == paces.end() || pace->second.rolls <= 0) return {};
     const auto stored = state.store.find(*kind);
     const auto payout = static_cast<float>(stored == state.store.end() ? 0 : stored->second);
     const auto amount = static_cast<float>(field.Amount());
