@@ -274,6 +274,16 @@ TEST_CASE_FIXTURE(Mine, "large items can't be moved, and lock in what lies behin
     CHECK(Cells() == "engi1 - - ?tool1 - - - ?tool2 tool3 . . BL1");
 }
 
+TEST_CASE_FIXTURE(Mine, "rock locks in what lies behind it, unless the content defines it as a fence") {
+    constexpr const char* cells = "?tool1 BL1 ?tool1";
+    Lay(3, cells);
+    CHECK(board->FindUnlockedCells().empty());
+    resources.ChainItems.Add("BL1", std::make_shared<ChainItemSettings>());
+    Lay(3, cells);
+    CHECK(board->FindUnlockedCells() == std::vector{2, 0});
+    CHECK_FALSE(moves->CanDrag(1));
+}
+
 TEST_CASE_FIXTURE(Mine, "hints show barriers before pairs, and no items that are needed elsewhere") {
     AddFog("a", {0, 0}, {1, 1}, "tool3=1");
     Lay(10, "BL1 tool3 tool3 ligh2 ligh2 ligh2 D - ligh5 ligh5 BL1 E E tool2 ?tool2 . . . . .");

@@ -48,7 +48,7 @@ class BoardItemModel : public BoardItem {
     bool IsCurrency() const { return Is(ChainType::Currency) && Chain->Currency; }
     bool IsWall() const { return Is(ChainType::Wall); }
     bool IsBarrier() const { return Property && Property->Barrier; }
-    bool IsStatic() const { return IsWall() || (Settings && Settings->Static); }
+    bool IsStatic() const { return Settings ? Settings->Static : IsWall(); }
     bool IsLastLevel() const { return Chain && Level >= Chain->Count; }
     void IncLevel(const ResourceManager& resources);  // keeps the stored items
     // Change the key but neither the state nor what the content defines. Return false for a malformed key.

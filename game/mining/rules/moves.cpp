@@ -66,7 +66,7 @@ MineMoves::MineMoves(Board& board, const ResourceManager& resources, IMineStorag
 
 bool MineMoves::CanDrag(int cell) const {
     const BoardItemModel& item = board_[cell].Item;
-    return board_[cell].IsInPlay() && !item.IsStatic() && !item.IsLarge();
+    return board_[cell].IsInPlay() && !item.IsWall() && !item.IsStatic() && !item.IsLarge();
 }
 
 bool MineMoves::IsReady(int cell) const {
