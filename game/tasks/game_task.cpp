@@ -61,7 +61,7 @@ void IGameTask::Release() {
 
 void IGameTask::Count(int64_t count) {
     if (isCompleted_ || isReleased_ || count < 1) return;
-    currentValue_ = static_cast<int>(std::min<int64_t>(currentValue_ + count, std::max(targetValue_, 1)));
+    currentValue_ = static_cast<int>(std::min<int64_t>(currentValue_ + count, LastValue()));
     isCompleted_ = currentValue_ >= targetValue_;
     Store();
     AfterCommit([task = Ref<IGameTask>(this), isCompleted = isCompleted_] {

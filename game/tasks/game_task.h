@@ -1,6 +1,7 @@
 // A task with a counter and a reward: a number of merges, an amount of energy to spend. It counts by itself and is
 // stored after each change, as part of the caller's unit of work if there is one. Events are raised after the commit.
 #pragma once
+#include <algorithm>
 #include <cstddef>
 #include <cstdint>
 #include <memory>
@@ -50,7 +51,8 @@ class IGameTask : public Owner {
   protected:
     virtual size_t ArgumentsCount() const { return 1; }
     virtual void ReadArguments(const std::vector<Value>&) {}
-    virtual void Listen() {}  // starts counting
+    virtual void Listen() {}                                // starts counting
+    virtual int LastValue() const { return targetValue_; }  // the counter's value once the task is completed
     void Count(int64_t count);
 
   private:
@@ -71,6 +73,9 @@ class IGameTask : public Owner {
 class GameTaskSimpleActivity : public IGameTask {
   public:
     void RegisterActivity() { Count(1); }
+
+  protected:
+    int LastValue() const override { return std::max(TargetValue(), 1); }  // the first activity completes a target of 0
 };
 class GameTaskMerges final : public GameTaskSimpleActivity {
   public:

@@ -187,6 +187,20 @@ TEST_CASE_FIXTURE(Goals, "a task whose prize no longer exists pays the current o
     CHECK(Waiting() == items + 1);
 }
 
+TEST_CASE_FIXTURE(Goals, "a task with the target 0 is completed by the first merge or spending") {
+    const auto merges = All().CreateTask("test", GameTaskType::Merges);
+    const auto spending = All().CreateTask("test", GameTaskType::CurrencySpend);
+    REQUIRE(merges->Initialize({Value(0)}));
+    REQUIRE(spending->Initialize({Value(CurrencyType::Energy), Value(0)}));
+    Do(GameTaskType::Merges, 2);
+    CHECK_FALSE(spending->Completed());
+    ThePlayer().ModifyCurrency(CurrencyType::Energy, -7);
+    CHECK(merges->Completed());
+    CHECK(merges->CurrentValue() == 1);
+    CHECK(spending->Completed());
+    CHECK(spending->CurrentValue() == 0);
+}
+
 TEST_CASE_FIXTURE(Goals, "a day ends at the configured local time") {
     const struct {
         double hour;
