@@ -258,6 +258,11 @@ void GameEventBoardGameInfo::OnPaid(const Payment& payment) {
 
 void GameEventBoardGameInfo::StoreState() { SetCustomContent(stateKey, state_.ToJson()); }
 
+void GameEventBoardGameInfo::SetBoost(bool isBoosted) {
+    state_.boost = isBoosted;
+    StoreState();
+}
+
 bool GameEventBoardGameInfo::Pay() {
     if (tickets_ < RollPrice()) return false;
     tickets_ -= RollPrice();

@@ -52,6 +52,7 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
     const Offer& OfferInfo() const { return offer_; }
     BoardField FieldWith(const std::string& rewardName) const;  // logs an error if the script doesn't define it
     const BoardState& Run() const { return state_; }            // state of the current run
+    void SetBoost(bool isBoosted);                              // whether the next points or prize count double
 
     // Pays, rolls and grants what the roll has won, all in one unit of work. Returns nothing if there aren't enough
     // tickets.

@@ -128,13 +128,15 @@ void BoardGameMainScreen::ShowTable(bool isMoving) {
     if (event_->State() == EventState::Started) leaderboardHandler_->Show(event_->Table(), isMoving);
 }
 
+int BoardGameMainScreen::NextTile() const { return (tileIndex_ + 1) % static_cast<int>(tiles_.size()); }
+
 Vector2 BoardGameMainScreen::MiddleOf(int field) const { return MiddleOfObject(tiles_[field]->Host()); }
 
 void BoardGameMainScreen::PlaceToken() { tokenRt_->SetWorldPosition(MiddleOf(tileIndex_)); }
 
 // Turns the figure towards the next field.
 void BoardGameMainScreen::TurnToken() {
-    const Vector2 direction = MiddleOf((tileIndex_ + 1) % static_cast<int>(tiles_.size())) - MiddleOf(tileIndex_);
+    const Vector2 direction = MiddleOf(NextTile()) - MiddleOf(tileIndex_);
     const bool isSideways = std::abs(direction.x) > std::abs(direction.y);
     tokenImage_->SetSprite(isSideways        ? "boardgame_ms:token_3"
                            : direction.y > 0 ? "boardgame_ms:token_12"
@@ -201,7 +203,7 @@ void BoardGameMainScreen::TurnMill(const char* clip) {
 Task<bool> BoardGameMainScreen::Step() {
     constexpr float height = 34;
     const Vector2 from = MiddleOf(tileIndex_);
-    tileIndex_ = (tileIndex_ + 1) % static_cast<int>(tiles_.size());
+    tileIndex_ = NextTile();
     const Vector2 to = MiddleOf(tileIndex_);
     Tween hop{.seconds = 0.3f, .target = tokenRt_, .settles = true};
     hop.step = [token = tokenRt_, from, to](float t) {
@@ -232,7 +234,7 @@ void BoardGameMainScreen::Land(const BoardThrow& thrown) {
     else
         Counters()->ResumeUpdate();
     if (thrown.points == 0) ShowTable(true);
-    if (thrown.points > 0 || thrown.reward) SetBoosted(false);
+    if (thrown.points > 0 || thrown.reward) SetBoosted(event_->Run().boost);
 }
 
 // Marks the fields as doubled, one after the other around the board.
@@ -298,6 +300,12 @@ void BoardGameMainScreen::Describe() {
             &Self::ticketsText_, &Self::leaderboardHandler_, &Self::scoreItem_, &Self::scoreItemPlayer_, &Self::dice_,
             &Self::mill_, &Self::carrot_>();
     c.property("HasAnimations", &Self::HasAnimations);
+    c.property("TilesBoost", +[](Self& screen) { return screen.isBoosted_; }, +[](Self& screen, bool isBoosted) {
+        screen.event_->SetBoost(isBoosted);
+        screen.SetBoosted(isBoosted);
+    });
+    c.method("GetNextStepIndex", &Self::NextTile);
+    c.method("OpenOfferWin", &Self::OpenOffer);
 }
 
 }  // namespace Game::GameEvents

@@ -47,6 +47,7 @@ class BoardGameMainScreen final : public DeduzUrazod::LocationScene {
     void UpdateRollCost();
     void OpenOffer(bool immediately);
     void AskForTickets();
+    int NextTile() const;
     Vector2 MiddleOf(int field) const;
 
     Ref<Grid> fieldRoot_;
