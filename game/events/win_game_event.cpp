@@ -47,6 +47,7 @@ void WinGameEventAbstract::Describe() {
     c.bases<WindowAbstract>();
     using W = WinGameEventAbstract;
     c.method("Initialize", &W::Initialize);
+    c.property("EventInfo", &W::GameEvent);
     c.method("SetOkButtonText", +[](W& window, const std::string& text) {
         if (window.btnOk_ && window.btnOk_->Label()) window.btnOk_->Label()->SetText(text);
     });
