@@ -13,11 +13,9 @@ const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("BoardItemM
 
 BoardItemModel::BoardItemModel(const ResourceManager& resources, const BoardItem& item,
                                std::shared_ptr<const LocationProperty> property)
-    : BoardItem(item),
-      Chain(resources.ChainsInfo.Find(Type)),
-      Settings(resources.ChainItems.Find(Key)),
-      Property(std::move(property)),
-      propertyKey_(Property ? Property->MapKey : "") {}
+    : BoardItem(item), Chain(resources.ChainsInfo.Find(Type)), Settings(resources.ChainItems.Find(Key)) {
+    SetProperty(std::move(property));
+}
 
 BoardItemModel BoardItemModel::FromMap(const ResourceManager& resources, const LocationInfo& location, int cell) {
     const std::string& word = location.Map.at(cell);
@@ -79,6 +77,11 @@ bool BoardItemModel::SetKey(const std::string& key) {
     if (!MergeGames::DataMapper::TryParseBoardItemKey(key, item.Type, item.Level)) return false;
     static_cast<BoardItem&>(*this) = std::move(item);
     return true;
+}
+
+void BoardItemModel::SetProperty(std::shared_ptr<const LocationProperty> property) {
+    propertyKey_ = property ? property->MapKey : "";
+    Property = std::move(property);
 }
 
 void BoardItemModel::CopyTo(BoardItemModel& other) const {

@@ -54,6 +54,8 @@ class BoardItemModel : public BoardItem {
     // Change the key but neither the state nor what the content defines. Return false for a malformed key.
     bool SetKey(const std::string& key);
     bool SetLevel(int level) { return SetKey(MergeGames::DataMapper::ToKey(Type, level)); }
+    // Makes the item an emitter or a barrier, or with null an ordinary item again. The property is stored by its key.
+    void SetProperty(std::shared_ptr<const LocationProperty> property);
     void CopyTo(BoardItemModel& other) const;  // except whether it is locked
 
     // --- Emitters. A cycle is bought, then its items come out, over several taps if there is no room for all.

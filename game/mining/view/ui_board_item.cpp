@@ -62,6 +62,20 @@ void UiBoardItem::ShowMark(Ref<Object>& mark, const Ref<Object>& prefab, bool is
     if (mark) mark->SetActive(isShown);
 }
 
+Object* UiBoardItem::GetUiElement(UiElement mark) {
+    const auto show = [this](Ref<Object>& shown, const Ref<Object>& prefab) {
+        ShowMark(shown, prefab, true);
+        return shown.Get();
+    };
+    switch (mark) {
+        case UiElement::ItemsMark: return show(itemsMark_, itemsMarkPrefab_);
+        case UiElement::ItemFill: return show(itemFill_, itemFillPrefab_);
+        case UiElement::TaskMark: return show(taskMark_, taskMarkPrefab_);
+        case UiElement::TimerPanel: return show(timer_, timerPrefab_);
+        default: return nullptr;
+    }
+}
+
 // A timer that has just started isn't quite empty.
 void UiBoardItem::ShowTimer(float part) {
     for (const Ref<Object>& mark : {timer_, itemFill_}) {

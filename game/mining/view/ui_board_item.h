@@ -3,6 +3,7 @@
 #pragma once
 #include "game/merge_board/view/item_view.h"
 #include "game/mining/rules/board.h"
+#include "game/mining/view/ui_elements_factory.h"
 
 namespace Game::MergeMiner {
 
@@ -34,9 +35,13 @@ class UiBoardItem final : public MergeGames::ItemView {
     // Both throw std::invalid_argument if the new item is larger or smaller. SetKey() keeps the item's state.
     void SetState(BoardItemModel item) const;
     void SetKey(const std::string& key) const;
-    void Reset() const;  // empties the cell
+    void Assign(const BoardItemModel& item) const;  // copies an item from the stored board; same exception
+    void Reset() const;                             // empties the cell
     // Stores the item, or an empty cell.
     bool Store(bool isEmpty) const;
+    // Shows a mark, which remains until the next Show() unless the item's state requires it. Returns null for all other
+    // elements.
+    Object* GetUiElement(UiElement mark);
     static void Describe();
 
   private:

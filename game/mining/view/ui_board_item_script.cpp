@@ -29,6 +29,11 @@ void UiBoardItem::SetKey(const std::string& key) const {
     SetState(std::move(item));
 }
 
+void UiBoardItem::Assign(const BoardItemModel& item) const {
+    (void)State();
+    SetState(BoardItemModel::Load(*resources_, board_->Location(), cell_, item.Key, item.GetData()));
+}
+
 void UiBoardItem::Reset() const {
     (void)State();
     board_->Take(cell_);
@@ -87,6 +92,15 @@ void DescribeState(Class<View>& c) {
     c.property("LockedByTutorial", Of<&Item::LockedByTutorial>,
                +[](View& view, bool isLocked) { view.State().LockedByTutorial = isLocked; });
     c.method("AssignKey", &View::SetKey);
+    c.method("AssignLocationProperty", +[](View& view, const std::shared_ptr<LocationProperty>& property) {
+        view.State().SetProperty(property);
+    }).optional();
+    c.method("AssignModel", +[](View& view, const std::shared_ptr<Item>& item) {
+        if (item && item->IsActive())
+            view.Assign(*item);
+        else
+            view.Reset();
+    }).optional();
     c.method("IncLevel", +[](View& view) {
         view.SetKey(MergeGames::DataMapper::ToKey(view.State().Type, view.State().Level + 1));
     });
@@ -197,6 +211,9 @@ void DescribeView(Class<View>& c) {
     c.method("GetScale", +[](View& view) { return view.Host().Scale().x; });
     c.method("SetAlpha", &View::SetAlpha);
     c.method("SetTimerValue", &View::ShowTimer);
+    c.method("GetUiElement", +[](View& view, int element) {  // 1: items mark, 2: fill, 3: task mark, 4: timer
+        return Ref<Object>(view.GetUiElement(static_cast<UiElement>(element)));
+    });
 }
 
 }  // namespace

@@ -8,6 +8,10 @@ namespace Game::MergeMiner {
 
 // The values are those of merge_miner_board.lua.
 enum class UiElement {
+    ItemsMark = 1,  // this and the next three are marks over an item: see UiBoardItem
+    ItemFill = 2,
+    TaskMark = 3,
+    TimerPanel = 4,
     CellBack1 = 5,
     CellBack2 = 6,
     BoardBack = 10,
