@@ -18,17 +18,16 @@ const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeMiner
 
 std::string NameOf(ResKeyType kind) { return EnumerationText(typeOf<ResKeyType>, static_cast<int>(kind)); }
 
-// Takes an item, or the view of one, which scripts get from cells.
-std::string KeyOf(const Value& item) {
+}  // namespace
+
+std::optional<std::string> KeyOf(const Value& item) {
     const bool isObject = item.GetType().kind == Kind::Pointer;
     const ObjectRef object = isObject ? ObjectBehind(item.GetType(), item.Address()) : ObjectRef();
-    if (!object) return log.Error("GetResName. item is null"), "";
-    std::string key;  // stays empty for an empty cell
+    if (!object) return {};
+    std::string key;
     GetMember(*object.type, object.address, "Key").TryTo(key);
     return key;
 }
-
-}  // namespace
 
 ResourceManager::ResourceManager() {
     // Content may add names of items in a file of its own.
@@ -173,9 +172,11 @@ void ResourceManager::Describe() {
     c.method("UnloadAll", &ResourceManager::UnloadAll);
     c.method("GetResName",
              +[](const ResourceManager& self, const Value& item, const std::optional<std::string>& suffix) {
-        const std::string key = KeyOf(item);
-        BoardItem named{.Key = key};
-        const bool isItem = !key.empty() && MergeGames::DataMapper::TryParseBoardItemKey(key, named.Type, named.Level);
+        const auto key = KeyOf(item);
+        if (!key) log.Error("GetResName. item is null");
+        BoardItem named{.Key = key.value_or("")};
+        const bool isItem =
+            !named.Key.empty() && MergeGames::DataMapper::TryParseBoardItemKey(named.Key, named.Type, named.Level);
         return OrNothing(isItem ? self.GetResName(named, suffix.value_or("")) : "");
     });
 }

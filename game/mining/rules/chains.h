@@ -57,6 +57,10 @@ struct ChainItemSettings {
     std::optional<BuildSettings> Build;
 };
 
+// Returns the key of an item that a script passes, or of its view. Empty for the view of an empty cell, nothing if `item`
+// is neither.
+std::optional<std::string> KeyOf(const Value& item);
+
 class ResourceManager final : public MergeGames::IMergeGameBaseResourceManager {
   public:
     // Reads the script. If that fails, logs an error and leaves the chains empty.

@@ -11,7 +11,7 @@ void WinMergeMinerItemInformation::Initialize(const std::string& itemKey,
                                               const std::shared_ptr<const MineLevel>& level) {
     const ResourceManager& resources = *level->Resources;
     const auto found = BoardItem::TryCreate(itemKey, resources);
-    if (!found) return;
+    if (!found || !level->Location) return;
     const BoardItem& item = *found;
     const auto& chain = resources.ChainsInfo.Find(item.Type);
     SetTitleText(Translated("__mm_locale__", chain->GetTitleLocaleKey()));
@@ -50,9 +50,11 @@ void UiChainItemInfo::Describe() {
 void WinMergeMinerItemInformation::Describe() {
     Class<WinMergeMinerItemInformation> c("Game.Windows.WinMergeMinerItemInformation");
     c.bases<WindowAbstract>();
-    c.method("Initialize", +[](WinMergeMinerItemInformation& window, const std::string& key,
-                               const std::shared_ptr<MineLevel>& level) { window.Initialize(key, level); });
     using W = WinMergeMinerItemInformation;
+    // The second argument is the store of item properties, which the window finds by itself.
+    c.method("Initialize", +[](W& window, const Value& item, const Value&, const std::shared_ptr<MineLevel>& level) {
+        window.Initialize(KeyOf(item).value_or(""), level);
+    });
     c.parts<&W::itemsContainer_, &W::emittersContainer_, &W::footerRt_, &W::itemInfoPrefab_, &W::chainItemPrefab_,
             &W::itemLine_, &W::footerCaption_>();
 }
