@@ -2,6 +2,8 @@
 
 #include <ranges>
 
+#include "platform/base/log.h"
+
 namespace Game::MergeMiner {
 
 using What = MineEvent::What;
@@ -295,7 +297,7 @@ MineEvents MineMoves::AdvanceTimers(int64_t now) {
 MineEvents MineMoves::RemoveBlocker(int blocker) {
     if (blocker < 0 || blocker >= std::ssize(board_.Blockers()) || !storage_.IsOpen()) return {};
     const Blocker fog = board_.Blockers()[blocker];
-    if (!fog.CanBeRemoved) return {};
+    if (!fog.CanBeRemoved) return LogError("RemoveBlocker. Not all items found"), MineEvents();
     Change change(*this);
     for (const int cell : fog.ItemCells) Remove({.what = What::Given, .cell = cell, .blocker = fog.Info}, change);
     for (const int cell : board_.CellsIn(fog.Info->Corner, fog.Info->Size)) change.cells.insert(cell);
