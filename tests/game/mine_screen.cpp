@@ -46,9 +46,9 @@ struct Mine : RunningGame {
         Container::Get<Game::ICurrencyHelper>()->ModifyCurrency(Game::CurrencyType::EventEnergy, 100'000, "test");
         for (int i = 0; i < count; i++) {
             const auto all = FindMoves(board, Scene().View().Session().Moves());
-            if (all.empty() && board.FindBuildingItems(1).empty()) return;
+            if (all.empty() && board.Blockers().empty()) return;
             if (all.empty())
-                TheEnvironment().Advance(TimeSpan::Seconds(60));
+                TheEnvironment().Advance(TimeSpan::Seconds(60));  // until an emitter has rested, or an item is finished
             else
                 Play(all[random.Range(0, static_cast<int>(all.size()))]);
             Wait(random.Range(0.0f, 0.5f));

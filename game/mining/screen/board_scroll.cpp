@@ -10,11 +10,6 @@ float BoardScroll::PositionOf(const Object& object) const {
     return std::clamp(middle - (view_->Viewport().Size().y - covered_) / 2, 0.0f, room) / room;
 }
 
-bool BoardScroll::IsInSight(const Object& object) const {
-    const Rect visible = view_->Viewport().Rectangle(), area = object.RectangleIn(view_->Viewport());
-    return area.y >= visible.y && area.YMax() <= TopIn(view_->Viewport());
-}
-
 float BoardScroll::TopIn(const Object& other) const { return view_->Viewport().RectangleIn(other).YMax() - covered_; }
 
 void BoardScroll::ScrollTo(const Object& object, Action<bool> onFinish) {

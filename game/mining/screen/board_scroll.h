@@ -15,8 +15,7 @@ class BoardScroll {
     }
     ScrollView& View() const { return *view_; }
 
-    bool IsInSight(const Object& object) const;  // completely
-    float TopIn(const Object& other) const;      // upper edge of the visible area, in the coordinates of `other`
+    float TopIn(const Object& other) const;  // upper edge of the visible area, in the coordinates of `other`
     void JumpTo(const Object& object) { view_->SetPosition({0, PositionOf(object)}); }
     // Puts the object into the middle of the view. `onFinish` receives whether the scroll was cut short.
     void ScrollTo(const Object& object, Action<bool> onFinish = {});

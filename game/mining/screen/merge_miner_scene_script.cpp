@@ -37,12 +37,7 @@ void MergeMinerScene::BindScript() {
         focuses_[name] = std::make_unique<TutorialFocus>(view_->Scroll(), search);
         TutorialFocus& focus = *focuses_[name];
         Define(script, ("GetTutorial" + name).c_str(), [&focus] { return OrNothing(focus.Find()); });
-        Define(script, ("FocusOn" + name).c_str(), [this, &focus, onMove] {
-            const bool wasBusy = focus.IsBusy();
-            const bool isFound = focus.FocusOnTarget(onMove);
-            if (!wasBusy && focus.IsFocused()) CheckTutorialSoon().RunDetached();  // there was no need to scroll
-            return isFound;
-        });
+        Define(script, ("FocusOn" + name).c_str(), [&focus, onMove] { return focus.FocusOnTarget(onMove); });
         Define(script, ("GetScroll" + name + "State").c_str(), [&focus] { return focus.IsFocused(); });
     };
     defineFocus("EndlessEmitter", [&board] { return board.FindEmitters(true, 1); });

@@ -6,8 +6,6 @@ bool TutorialFocus::FocusOnTarget(const std::function<void(bool isMoving, bool i
     if (state_ != State::Idle) return IsFocused();
     const Cells cells = Find();
     if (cells.empty()) return false;
-    state_ = State::Focused;
-    if (std::ranges::all_of(cells, [this](const auto& cell) { return scroll_.IsInSight(cell->Host()); })) return true;
     state_ = State::Scrolling;
     onMove(true, false);
     scroll_.ScrollTo(cells.back()->Host(), [this, onMove](bool forced) {

@@ -16,8 +16,8 @@ class TutorialFocus {
     TutorialFocus(BoardScroll& scroll, std::function<Cells()> find) : scroll_(scroll), find_(std::move(find)) {}
 
     Cells Find() const { return find_(); }
-    // Returns true if the cells are in sight, or if this call has started to scroll there. `onMove` is called when the
-    // scroll starts, and when it ends, with whether the cells have been reached.
+    // Starts to scroll there, or returns whether an earlier call has reached the cells. `onMove` is called when the scroll
+    // starts, and when it ends, with whether the cells have been reached.
     bool FocusOnTarget(const std::function<void(bool isMoving, bool isThere)>& onMove);
     bool IsFocused() const { return state_ == State::Focused; }
     bool IsBusy() const { return state_ != State::Idle; }
