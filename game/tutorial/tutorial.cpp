@@ -47,6 +47,7 @@ void Tutorial::SetCompleted(const std::string& name) {
     if (!completed_.insert(name).second) return;
     StoreCompleted(name);
     SendAfterCommit(AnalyticsEvent("tutorial").AddAttribute("entity_name", name));
+    if (name == "*") Close();
 }
 
 // --- The current step
@@ -102,12 +103,10 @@ void Tutorial::OnSceneDeactivated(const Ref<SceneBase>& scene) {
 
 Task<> Tutorial::Watch() {
     const std::shared_ptr<TutorialEntityBase> watched = current_;
-    const bool isRepeated = IsCompleted(watched->Name());
     Vector2 screen = TheScreen().CanvasSize();
     shownSince_ = TheEnvironment().SinceStart();
     while (current_ == watched) {
-        const bool isDone = !isRepeated && IsCompleted(watched->Name());
-        if (watched->HasLostTarget() || isDone) co_return Close();
+        if (watched->HasLostTarget()) co_return Close();
         if (screen != TheScreen().CanvasSize()) {  // the device was rotated or unfolded
             screen = TheScreen().CanvasSize();
             UpdateLayouts();

@@ -31,9 +31,10 @@ class ITutorial {
     virtual bool IsActive() const = 0;  // a step is on the screen
     // Logs an error if another step is shown. Does nothing if the script has no such step at the moment.
     virtual void Show(const std::string& name, const Action<>& onClose = {}) = 0;
-    virtual void Hide() = 0;                                      // completes the step
-    virtual void Close() = 0;                                     // closes the step, which will be shown again
-    virtual void SetCompleted(const std::string& name) = 0;       // "*" for all steps, if the player knows the game
+    virtual void Hide() = 0;   // completes the step
+    virtual void Close() = 0;  // closes the step, which will be shown again
+    // Leaves the step on the screen if it is shown. "*" completes all steps and closes the current one.
+    virtual void SetCompleted(const std::string& name) = 0;
     virtual bool IsCompleted(const std::string& name) const = 0;  // ignores case
     virtual bool IsNameEqual(const std::string& name) const = 0;  // whether this step is shown
 

@@ -159,6 +159,7 @@ TEST_CASE("after scrolling to the target of a tutorial step, input is enabled on
     const auto tutorial = Container::Get<Game::ITutorial>();
     for (const char* step : {"merge", "fog", "dig", "tap_on_progress_panel"})
         tutorial->SetCompleted(std::string("merge_miner_") + step);
+    tutorial->Close();
     constexpr int door = 60;
     const MergeMinerScene& scene = Mine::Scene();
     const MineSession& session = scene.View().Session();

@@ -123,6 +123,7 @@ TEST_CASE_FIXTURE(UpdatedGame, "a step that only calls a function of the scene's
     const auto tutorial = Container::Get<ITutorial>();
     tutorial->Close();
     tutorial->Show("pause", {});
+    tutorial->SetCompleted("pause");  // a script may do so at once, to show a step only once
     Play(3);
     CHECK(tutorial->IsNameEqual("pause"));
     CHECK(script.Get("isPaused").To<bool>());
