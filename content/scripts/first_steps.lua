@@ -1,7 +1,7 @@
 -- Shows the tutorial steps of a screen, one at a time. The screen's script passes their list, in order:
 --   { name, ends = "merge", leads = true, find = function() return { object }, cell end }
 -- find    returns the objects that the hand points at and the cell beside which the text belongs; nil while the step
---         can't be shown. The step doesn't begin either while a touch there wouldn't reach the object, as on a counter
+--         can't be shown. The step doesn't begin either while something covers an object that takes touches
 -- ends    the action that completes the step; without it, a tap on the target does
 -- leads   the steps after this one wait until it is completed
 -- soon    may also appear in the middle of play, as steps with `leads` do

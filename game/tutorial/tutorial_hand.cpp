@@ -12,6 +12,10 @@ namespace {
 constexpr float smallScale = 0.8f;  // while pressed
 constexpr int handOrder = 96;
 
+bool TakesTouches(const Object& target) {
+    return std::ranges::any_of(target.GetAllInChildren<Graphic>(Search::ActiveOnly), &Graphic::TakesPointer);
+}
+
 }  // namespace
 
 void TutorialHand::SetPosition(int index, int x, int y) {
@@ -56,8 +60,9 @@ Vector2 TutorialHand::Point(size_t index) const {
     return target.ToWorld(target.Rectangle().Center() + offsets_[index]);
 }
 
-// Returns false if something else takes the touch at a place that the hand shows: the player may have scrolled a target
-// off the screen or under the bar below the board. The step's own text doesn't count: it gives way to a touch.
+// Returns false if a place that the hand shows is off the screen, or if something else takes the touch there: the player
+// may have scrolled a target under the bar below the board. Neither the step's own text counts, since it gives way to a
+// touch, nor what lies behind a target that ignores touches, such as a counter.
 bool TutorialHand::IsReachable() const {
     const Rect screen{0, 0, TheScreen().Pixels().x, TheScreen().Pixels().y};
     const size_t pointCount = AnimationType == "click_hand" ? 1 : 2;
@@ -68,8 +73,8 @@ bool TutorialHand::IsReachable() const {
         const Vector2 pixel = TheScreen().ToPixels(view->Apply(Point(i)));
         std::vector<Object*> hits = ThePointers().HitsAt(pixel);
         std::erase_if(hits, [](const Object* hit) { return hit->GetInParents<TutorialPopupView>() != nullptr; });
-        if (!screen.Contains(pixel) || hits.empty() || (!hits[0]->IsWithin(*target) && !target->IsWithin(*hits[0])))
-            return false;
+        const bool isHit = !hits.empty() && (hits[0]->IsWithin(*target) || target->IsWithin(*hits[0]));
+        if (!screen.Contains(pixel) || (!isHit && TakesTouches(*target))) return false;
     }
     return true;
 }
