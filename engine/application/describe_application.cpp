@@ -1,10 +1,12 @@
 #include "engine/application/app_root.h"
 #include "engine/application/device_overlays.h"
+#include "engine/application/disk_space.h"
 #include "engine/application/journal.h"
 #include "engine/core/container.h"
 #include "engine/core/coroutine_starter.h"
 #include "engine/logging/log_writer.h"
 #include "engine/support/crash_logger.h"
+#include "engine/support/log_packing.h"
 #include "engine/support/logs_sender.h"
 #include "engine/updates/cipher.h"
 #include "platform/app/app.h"
@@ -19,8 +21,18 @@ namespace {
 // The name by which scripts access the restart in place.
 struct RestartEngineComponent {};
 
+void DescribeDiskSpace() {
+    Class<DiskSpaceChecker> c("DeduzUrazod.DiskSpaceChecker");
+    c.constructor<std::shared_ptr<INativePlugin>>();
+    c.property("IsEnough", &DiskSpaceChecker::IsEnough);
+    c.method("Check", &DiskSpaceChecker::Check);
+    c.method("ShowNoDiskSpaceDialog", &DiskSpaceChecker::ShowNoDiskSpaceDialog);
+}
+
 void DescribeMemory() {
     Class<MemoryInfo> c("DeduzUrazod.MemoryInfo");
+    c.staticProperty("UsedMemoryReportSupport", +[] { return MemoryInfo::UsedMemory().has_value(); });
+    c.staticProperty("FreeMemoryReportSupport", +[] { return MemoryInfo::FreeMemory().has_value(); });
     c.staticMethod("TryGetUsedMemory", +[](int64_t& bytes) {
         const auto used = MemoryInfo::UsedMemory();
         bytes = used.value_or(-1);
@@ -53,6 +65,14 @@ void DescribeLogs() {
         CoroutineStarter::StartCoroutine(&CallWithResult<bool>, self.Send(), onComplete).RunDetached();
     });
     sender.property("IsSendingInProgress", &ILogsSender::IsSendingInProgress);
+    Class<LogBackupHelper> packing("DeduzUrazod.LogBackupHelper");
+    packing.staticMethod("PrepareDatabaseBackup",
+                         +[] { return CoroutineStarter::StartCoroutine(&LogBackupHelper::PrepareDatabaseBackup); });
+    packing.staticMethod("Backup", +[](const Action<bool>& onComplete) {
+        CoroutineStarter::StartCoroutine(&CallWithResult<bool>,
+                                         CoroutineStarter::StartCoroutine(&LogBackupHelper::Backup), onComplete)
+            .RunDetached();
+    });
 }
 
 void DescribeInstallation() {
@@ -71,6 +91,7 @@ void DescribeInstallation() {
 
 void DescribeApplication() {
     DescribeLogs();
+    DescribeDiskSpace();
     DescribeMemory();
     DescribeInstallation();
     AppMain::Describe();

@@ -24,12 +24,16 @@ void DiskSpaceChecker::Check(const Action<>& onEnoughSpace) const {
     LogWarning(
         fmt::format("Not enough space on the device, only {}bytes is free!", plugin_->FreeFileSystemSizeInBytes()));
     const bool isPlaying = LocaleManager::Instance() != nullptr;
-    system_ui::ShowDialog(NoSpaceDialog(), [self = *this, onEnoughSpace, isPlaying](system_ui::DialogAnswer) {
+    ShowNoDiskSpaceDialog([self = *this, onEnoughSpace, isPlaying] {
         if (isPlaying)
             self.Check(onEnoughSpace);
         else
             app::TheApp().Quit();
     });
+}
+
+void DiskSpaceChecker::ShowNoDiskSpaceDialog(const Action<>& onComplete) const {
+    system_ui::ShowDialog(NoSpaceDialog(), [onComplete](system_ui::DialogAnswer) { onComplete(); });
 }
 
 }  // namespace DeduzUrazod

@@ -25,6 +25,7 @@ class DiskSpaceChecker {
     // Calls back once there is enough space. Until then it shows a dialog repeatedly; if the texts aren't loaded yet,
     // the dialog's button quits the game instead.
     void Check(const Action<>& onEnoughSpace) const;
+    void ShowNoDiskSpaceDialog(const Action<>& onComplete) const;
 
   private:
     std::shared_ptr<INativePlugin> plugin_;
