@@ -97,9 +97,21 @@ void DescribePoints(Class<Utils>& c) {
     c.staticMethod("WorldToCanvasPoint", &WorldToCanvasPoint);
 }
 
+void DescribeExtensions() {
+    struct DeduzUrazodExtensions {};
+    Class<DeduzUrazodExtensions> c("DeduzUrazod.DeduzUrazodExtensions");
+    c.staticMethod("SetPivot", +[](Object& object, Vector2 pivot) { object.MovePivot(pivot); });
+    c.staticMethod("RectRelativeTo", +[](const Object& object, const Object& to) { return object.RectangleIn(to); });
+    // Scripts have no matrices, so they get a function that converts points.
+    c.staticMethod("TransformTo", +[](const Object& from, const Object& to) {
+        return Func<Vector2, Vector2>([matrix = from.MatrixTo(to)](Vector2 point) { return matrix.Apply(point); });
+    });
+}
+
 }  // namespace
 
 void DescribeUtils() {
+    DescribeExtensions();
     Class<Utils> c("DeduzUrazod.Utils");
     DescribePaths(c);
     DescribeNumbers(c);

@@ -103,6 +103,10 @@ TEST_CASE("scripts can join paths, parse numbers, convert points and choose at r
     camera.SetWorldPosition({100, 0});
     state.Set("canvas", &canvas.Add<Canvas>());
     state.Set("camera", &camera.Add<Camera>());
+    Object& frame = Object::Make("frame", &canvas);
+    frame.SetSize({100, 50});
+    frame.SetScale(2);
+    state.Set("frame", &frame);
     state.Run(R"(
         import("Game", "DeduzUrazod")
         import("Game", "Game")
@@ -135,6 +139,11 @@ TEST_CASE("scripts can join paths, parse numbers, convert points and choose at r
         camera.Size = 100
         expect({ Vector2(150, 100) }, Utils.CanvasToWorldPoint(Vector2(384, 768), canvas, camera))
         expect({ Vector2(384, 768) }, Utils.WorldToCanvasPoint(Vector2(150, 100), camera, canvas))
+        local tools, whole = DeduzUrazodExtensions, canvas.Host
+        expect({ Rect(-100, -50, 200, 100), Vector2(2, 6) }, tools.RectRelativeTo(frame, whole),
+            tools.TransformTo(frame, whole)(Vector2(1, 3)))
+        tools.SetPivot(frame, Vector2(0, 0))
+        expect({ Rect(-100, -50, 200, 100), Vector2(-100, -50) }, tools.RectRelativeTo(frame, whole), frame.LocalPosition)
         expect({ -100, 0, 1 }, Utils.LinearToDb(0), Utils.LinearToDb(1), Utils.DbToLinear(0))
 
         expect({ 1, -1, -1 }, Utils.GetRandomElementIndex({ 0, 5, 0 }, -1), Utils.GetRandomElementIndex({ 0, 0 }, -1),
