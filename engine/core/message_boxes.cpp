@@ -61,7 +61,7 @@ struct NativeDialog {
 
 void DescribeNativeDialog() {
     using Result = NativeDialog::NativeDialogResult;
-    Enumeration<Result> result("DeduzUrazod.NativeDialogResult");
+    Enumeration<Result> result("DeduzUrazod.NativeDialog.NativeDialogResult");
     result.value("Yes", Result::Yes);
     result.value("No", Result::No);
     result.value("Rated", Result::Rated);
