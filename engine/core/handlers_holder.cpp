@@ -33,7 +33,9 @@ void HandlersHolder::Describe() {
     c.staticProperty("Instance", +[] { return Ref<HandlersHolder>(&Instance()); });
     c.method("AddHandler", &HandlersHolder::AddHandler<int>);
     c.method("RemoveHandler", &HandlersHolder::RemoveHandler);
+    c.method("CallAction", &HandlersHolder::CallAction<>);
     c.method("CallAction", &HandlersHolder::CallAction<int>);
+    c.method("CallAction", &HandlersHolder::CallAction<int, int>);
 }
 
 }  // namespace DeduzUrazod

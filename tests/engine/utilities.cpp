@@ -242,6 +242,15 @@ TEST_CASE("handlers are found by name until the end of the run") {
     CHECK(holder.CallAction("timer", 3));
     CHECK(sum == 3);
     CHECK_THROWS_AS(holder.CallAction("timer"), std::bad_variant_access);
+    holder.AddHandler("none", Action<>([&] { sum += 10; }));
+    holder.AddHandler("two", Action<int, int>([&](int a, int b) { sum += a * b; }));
+    DescribeTypes({DescribeBase, DescribeLua, DescribeCore});
+    LuaState("handlers")
+        .Run(
+            "import('Game', 'DeduzUrazod') local all = HandlersHolder.Instance "
+            "assert(all:CallAction('none') and all:CallAction('timer', 1) and all:CallAction('two', 2, 3))",
+            "main");
+    CHECK(sum == 20);
     Destroy(*owner);
     CHECK_FALSE(holder.CallAction("timer", 3));
     holder.AddHandler("timer", Action<int>([](int) {}));
