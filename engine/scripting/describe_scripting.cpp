@@ -3,6 +3,7 @@
 #include "engine/scripting/lua_arrays.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "engine/scripting/lua_tween.h"
+#include "engine/scripting/params_text.h"
 #include "platform/types/describe.h"
 
 using namespace DeduzUrazod;
@@ -37,6 +38,13 @@ bool Call(LuaScriptHelper& called, const std::string& function, const Value& a, 
     return isDone;
 }
 
+void DescribeParams() {
+    struct Params {};
+    Class<Params> c("DeduzUrazod.ParamsSerializer");
+    c.staticMethod("Serialize", +[](const std::vector<Value>& args) { return ParamsSerializer::Serialize(args); });
+    c.staticMethod("Deserialize", &ParamsSerializer::Deserialize);
+}
+
 void DescribeScript() {
     Class<LuaScriptHelper> c("DeduzUrazod.LuaScriptHelper");
     c.constructor<>();
@@ -67,6 +75,7 @@ void DescribeScripting() {
         const auto text = self.ReadFileToString(path);
         return text ? std::optional(std::vector<uint8_t>(text->begin(), text->end())) : std::nullopt;
     });
+    DescribeParams();
     DescribeScript();
 
     Class<LuaAppScriptReflection> application("DeduzUrazod.LuaAppScriptReflection");
