@@ -20,7 +20,8 @@ using namespace DeduzUrazod;
 namespace {
 
 // Events that scripts create for others. A listener can ignore arguments that it doesn't need.
-struct ScriptEvent final : Events::TavroEvent<Value, Value, Value, Value, Value> {};
+struct ScriptEvent : Events::TavroEvent<Value, Value, Value, Value, Value> {};
+struct ThreadSafeScriptEvent final : ScriptEvent {};  // the same, since scripts run on one thread
 struct ScriptOneTimeEvent final : Events::TavroOneTimeEvent<Value, Value> {};
 
 template <class E>
@@ -41,6 +42,8 @@ void DescribeScriptEvent(Class<E>& c) {
 void DescribeEvents() {
     Class<ScriptEvent> event("DeduzUrazod.Events.TavroEvent");
     DescribeScriptEvent(event);
+    Class<ThreadSafeScriptEvent> safe("DeduzUrazod.Events.TavroEventThreadSafe");
+    DescribeScriptEvent(safe);
     Class<ScriptOneTimeEvent> once("DeduzUrazod.Events.TavroOneTimeEvent");
     DescribeScriptEvent(once);
     once.property("Fired", &ScriptOneTimeEvent::Fired);
