@@ -1,3 +1,4 @@
+#include "engine/core/coroutine_starter.h"
 #include "engine/resources/load_task.h"
 #include "engine/resources/res_paths_provider.h"
 #include "engine/resources/resource_helper.h"
@@ -95,6 +96,13 @@ void DescribePaths() {
     struct Helper {};
     Class<Helper> helper("DeduzUrazod.ResourceHelper");
     helper.staticMethod("SplitTextToLines", &ResourceHelper::SplitTextToLines);
+    using Lines = std::vector<std::string>;
+    helper.staticMethod("ReadStringAsync", +[](const std::string& path, const Action<Lines>& onComplete) {
+        CoroutineStarter::StartCoroutine(&CallWithResult<Lines>,
+                                         CoroutineStarter::StartCoroutine(&ResourceHelper::ReadStringAsync, path),
+                                         onComplete)
+            .RunDetached();
+    });
     helper.staticMethod("ReadStringsList", +[](const std::string& path, std::optional<LogLevel> logLevel) {
         return ResourceHelper::ReadStringsList(path, logLevel.value_or(LogLevel::Info));
     });
