@@ -146,8 +146,7 @@ struct ScriptCallee : Callee {
 
 void ScriptCallee::Call(const Signature& signature, void** arguments, void* result) {
     if (function.IsClosed()) {
-        LogError("LuaDelegate: Can't call lua function, invalid lua.");
-        return Retire();  // one error is enough: an event may be raised each frame
+        return LogError("LuaDelegate: Can't call lua function, invalid lua.");
     }
     Bridge& bridge = function.GetBridge();
     lua_State* state = bridge.state;
