@@ -26,6 +26,8 @@ void DatabaseErrorHandler::NotifyPlayer() {
 void DatabaseErrorHandler::EngineInitialized() {
     isInitialized_ = true;
     commits_ = DataRequesterLocal::Connection().Commits();
+    // The disk may have room again, but after a rollback, nothing more is stored in this run.
+    if (!hasLostChanges_) problem_ = StorageProblem::None;
     if (problem_ != StorageProblem::None) NotifyPlayer();
 }
 
@@ -35,6 +37,7 @@ void DatabaseErrorHandler::StorageFailed(StorageProblem problem) {
 }
 
 void DatabaseErrorHandler::ChangesLost() {
+    hasLostChanges_ = true;
     const bool hasStored = isInitialized_ && DataRequesterLocal::Connection().Commits() > commits_;
     if (hasStored) hasRestarted = false;
     if (problem_ != StorageProblem::None || std::exchange(hasRestarted, true))

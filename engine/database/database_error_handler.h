@@ -1,5 +1,6 @@
 // Notifies the player of database problems: why nothing can be stored, or that the last changes are lost and the game
-// continues from what is stored. Until the start is complete, it only remembers the problem.
+// continues from what is stored. Until the start is complete, it only remembers the problem, and forgets it if the start
+// succeeds and no changes are lost.
 #pragma once
 #include <functional>
 
@@ -37,6 +38,7 @@ class DatabaseErrorHandler {
     StorageProblem problem_ = StorageProblem::None;
     int commits_ = 0;  // number of commits when the start was complete
     bool isInitialized_ = false;
+    bool hasLostChanges_ = false;
     bool isRestarting_ = false;
     bool isNotified_ = false;
 };

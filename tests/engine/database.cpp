@@ -285,6 +285,14 @@ TEST_CASE_FIXTURE(GameDatabase, "if changes are lost repeatedly, the player is i
     reported = None;
     lose(false, true);  // another start would end the same way
     CHECK((restarts == 2 && reported == ChangesLost));
+
+    reported = None;
+    DatabaseErrorHandler starting([&](StorageProblem problem) { reported = problem; }, [] {});
+    starting.StorageFailed(Full);
+    starting.ChangesLost();
+    CHECK(reported == None);
+    starting.EngineInitialized();
+    CHECK(reported == Full);
 }
 
 TEST_CASE("a full disk is reported at once, or when startup fails") {
@@ -298,7 +306,9 @@ TEST_CASE("a full disk is reported at once, or when startup fails") {
     CHECK(dialogs == 1);
 
     DatabaseErrorHandler playing([&](StorageProblem) { dialogs++; }, [] {});
+    CHECK_FALSE(c.Open("/nowhere/data.db"));
     playing.EngineInitialized();
+    CHECK(dialogs == 1);  // the start succeeded nevertheless
     REQUIRE(c.Open(":memory:"));
     REQUIRE(c.ExecuteQuery("CREATE TABLE t(a); PRAGMA max_page_count=3"));
     for (int i = 0; i < 2; i++) CHECK_FALSE(c.ExecuteQuery({"INSERT INTO t VALUES({0})", std::string(20000, 'x')}));
