@@ -204,8 +204,10 @@ Task<bool> GameMain::WaitForContent() {
     co_return isLoaded;
 }
 
-// Sounds that are used everywhere. Each screen loads its own ones.
+// Loads what is used everywhere. Each screen loads its own resources.
 Task<bool> GameMain::LoadResources() {
+    if (preloadInfoHolder_)
+        for (const ResourceLoadTask& task : preloadInfoHolder_->GetResourcesForLoading()) co_await task.LoadAsync();
     const std::vector<std::string> groups{"preload", "common"};
     for (const std::string& group : groups)
         co_await ResManagerProvider::Get(ResourceType::Audio)->LoadResourceAsync(group, this);
@@ -422,6 +424,7 @@ void GameMain::Describe() {
     Class<GameMain> c("Game.GameMain");
     c.bases<AppMain>();
     c.field("loadingScreen", &GameMain::loadingScreen_).hidden();
+    c.field("preloadInfoHolder", &GameMain::preloadInfoHolder_).hidden().optional();
 }
 
 }  // namespace Game

@@ -6,6 +6,7 @@
 #include <memory>
 
 #include "engine/application/app_root.h"
+#include "engine/ui/components/res_loaders.h"
 
 namespace Game {
 
@@ -23,6 +24,8 @@ class GameMain final : public DeduzUrazod::AppMain {
 
   private:
     Ref<class LoadingScreenInitial> loadingScreen_;
+    Ref<DeduzUrazod::UI::TavroImageResLoader>
+        preloadInfoHolder_;    // lists what is loaded during the startup; may be null
     Task<bool> remoteValues_;  // whether the service has responded
     std::shared_ptr<class GameResourcesUpdaterController> updates_;
     Task<> updateCheck_;
