@@ -74,6 +74,42 @@ void DescribeLoading() {
     });
 }
 
+void DescribeManagers() {
+    using Level = std::optional<LogLevel>;
+    Class<IResManager> c("DeduzUrazod.IResManager");
+    c.method("GetResource", +[](const IResManager& self, const std::string& key, Level logLevel) {
+        return self.GetResource(key, logLevel.value_or(LogLevel::Info));
+    });
+    c.method("HasResource", &IResManager::HasResource);
+    c.method("LoadResource", +[](IResManager& self, const std::string& key, const Ref<Owner>& recipient,
+                                 std::optional<bool> forceLoad, Level logLevel) {
+        return self.LoadResource(key, recipient, forceLoad.value_or(false), logLevel.value_or(LogLevel::Info));
+    });
+    c.method("LoadResourceAsync", +[](IResManager& self, const std::string& key, const Ref<Owner>& recipient,
+                                      std::optional<bool> forceLoad, Level logLevel) {
+        return self.LoadResourceAsync(key, recipient, forceLoad.value_or(false), logLevel.value_or(LogLevel::Info));
+    });
+    c.method("UnLoadResource", +[](IResManager& self, const std::string& key, const Ref<Owner>& recipient,
+                                   std::optional<bool> force, Level logLevel) {
+        return self.UnLoadResource(key, recipient, force.value_or(false), logLevel.value_or(LogLevel::Info));
+    });
+    c.method("UnLoadAllResources",
+             +[](IResManager& self, const Ref<Owner>& recipient, std::optional<bool> force, Level logLevel) {
+        return self.UnLoadAllResources(recipient, force.value_or(false), logLevel.value_or(LogLevel::Info));
+    });
+    c.method("GetKeys", &IResManager::GetKeys);
+    c.method("GetLoadedKeys", &IResManager::GetLoadedKeys);
+    c.method("SubscribeToResourceLoadEnd", &IResManager::SubscribeToResourceLoadEnd);
+    c.method("UnsubscribeFromResourceLoadEnd", &IResManager::UnsubscribeFromResourceLoadEnd);
+    c.property("Events", &IResManager::Events);
+    Class<ResManagerProvider> provider("DeduzUrazod.ResManagerProvider");
+    provider.staticMethod("Get", &ResManagerProvider::Get);
+    provider.staticMethod("GetAll", +[] {
+        const auto all = ResManagerProvider::GetAll();
+        return std::vector<IResManager*>(all.begin(), all.end());
+    });
+}
+
 // Scripts call some functions on an instance, which has no state.
 template <class T>
 std::shared_ptr<T> Instance() {
@@ -146,6 +182,7 @@ void DescribeResources() {
     DescribeKeys();
     GlyphData::Describe();
     DescribeLoading();
+    DescribeManagers();
     DescribePaths();
     DescribeBundles();
 }
