@@ -2,11 +2,77 @@
 #include "engine/extras/diagnostics/log_migration.h"
 #include "engine/extras/diagnostics/payload.h"
 #include "engine/extras/media/subtitles.h"
+#include "engine/extras/media/texture_loader.h"
 #include "engine/extras/tools/formuler.h"
+#include "platform/content/known_profiles.h"
+#include "platform/digests/digests.h"
+#include "platform/objects/component.h"
+#include "platform/types/describe.h"
 
 using namespace DeduzUrazod;
 
+namespace {
+
+// Templates may contain these components, which do nothing.
+struct Cheats final : Component {};
+struct AppResourcesLeakDetector final : Component {};
+
+template <const std::array<GraphProfile, 2>& (*list)()>
+std::vector<GraphProfile*> InList() {
+    std::vector<GraphProfile*> profiles;
+    for (const GraphProfile& profile : list()) profiles.push_back(const_cast<GraphProfile*>(&profile));
+    return profiles;
+}
+
+void DescribeProfiles() {
+    using namespace GraphProfilesConsts;
+    struct Profiles {};
+    using Profile = const GraphProfile&;
+    Class<Profiles> c("DeduzUrazod.GraphProfilesConsts");
+    c.staticProperty("ProfilesList", &InList<&ProfilesList>);
+    c.staticProperty("AndroidBaseProfiles", &InList<&AndroidBaseProfiles>);
+    c.staticProperty("AndroidETC2Profiles", &InList<&AndroidETC2Profiles>);
+    c.staticProperty("DXT_1x", +[]() -> Profile { return DXT_1x; });
+    c.staticProperty("DXT_2x", +[]() -> Profile { return DXT_2x; });
+    c.staticProperty("ETC1_1x", +[]() -> Profile { return ETC1_1x; });
+    c.staticProperty("ETC1_2x", +[]() -> Profile { return ETC1_2x; });
+    c.staticProperty("ETC2_1x", +[]() -> Profile { return ETC2_1x; });
+    c.staticProperty("ETC2_2x", +[]() -> Profile { return ETC2_2x; });
+    c.staticProperty("JNG_1x", +[]() -> Profile { return JNG_1x; });
+    c.staticProperty("JNG_2x", +[]() -> Profile { return JNG_2x; });
+    c.staticProperty("PVRTC_1x", +[]() -> Profile { return PVRTC_1x; });
+    c.staticProperty("PVRTC_2x", +[]() -> Profile { return PVRTC_2x; });
+    c.staticProperty("WEBP_1x", +[]() -> Profile { return WEBP_1x; });
+    c.staticProperty("WEBP_2x", +[]() -> Profile { return WEBP_2x; });
+    c.staticProperty("RGBX_1x", +[]() -> Profile { return RGBX_1x; });
+    c.staticProperty("RGBX_2x", +[]() -> Profile { return RGBX_2x; });
+}
+
+void DescribeTextures() {
+    struct Loader {};
+    Class<Loader> loader("DeduzUrazod.TextureLoader");
+    loader.staticMethod(
+        "LoadTexture", +[](const std::string& path, GraphResourcesFormat format, std::optional<bool> suppressNotFound) {
+        return std::const_pointer_cast<gfx::Sprite>(
+            TextureLoader::LoadTexture(path, format, suppressNotFound.value_or(false)));
+    });
+}
+
+void DescribeMd5() {
+    struct Md5Utils {};
+    Class<Md5Utils> c("DeduzUrazod.Md5Utils");
+    c.staticMethod("GetMd5HashString",
+                   +[](const std::string& data) { return digests::Hex(digests::Of(digests::Kind::Md5, data)); });
+}
+
+}  // namespace
+
 void DescribeExtras() {
+    DescribeProfiles();
+    DescribeTextures();
+    DescribeMd5();
+    Class<Cheats>("DeduzUrazod.Cheats").bases<Component>();
+    Class<AppResourcesLeakDetector>("DeduzUrazod.AppResourcesLeakDetector").bases<Component>();
     Formuler::Describe();
     LoadWatchdog::Describe();
     LogMigrationHelper::Describe();

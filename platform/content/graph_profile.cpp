@@ -37,20 +37,20 @@ const std::array<GraphProfile, 2>& ProfilesList() { return AndroidBaseProfiles()
 
 using enum GraphResourcesFormat;
 const GraphProfile DXT_1x = ProfileOf(Dxt, 1), DXT_2x = ProfileOf(Dxt, 2);
-const GraphProfile ETC1_1x = ProfileOf(Etc1, 1), ETC1_2x = ProfileOf(Etc1, 2);
-const GraphProfile ETC2_1x = ProfileOf(Etc2, 1), ETC2_2x = ProfileOf(Etc2, 2);
+const GraphProfile &ETC1_1x = AndroidBaseProfiles()[0], &ETC1_2x = AndroidBaseProfiles()[1];
+const GraphProfile &ETC2_1x = AndroidETC2Profiles()[0], &ETC2_2x = AndroidETC2Profiles()[1];
 const GraphProfile JNG_1x = ProfileOf(Jng, 1), JNG_2x = ProfileOf(Jng, 2);
 const GraphProfile PVRTC_1x = ProfileOf(Pvrtc, 1), PVRTC_2x = ProfileOf(Pvrtc, 2);
 const GraphProfile WEBP_1x = ProfileOf(Webp, 1), WEBP_2x = ProfileOf(Webp, 2);
 const GraphProfile RGBX_1x = ProfileOf(Rgbx, 1), RGBX_2x = ProfileOf(Rgbx, 2);
 
 const std::array<GraphProfile, 2>& AndroidBaseProfiles() {
-    static const std::array list{ETC1_1x, ETC1_2x};
+    static const std::array list{ProfileOf(Etc1, 1), ProfileOf(Etc1, 2)};
     return list;
 }
 
 const std::array<GraphProfile, 2>& AndroidETC2Profiles() {
-    static const std::array list{ETC2_1x, ETC2_2x};
+    static const std::array list{ProfileOf(Etc2, 1), ProfileOf(Etc2, 2)};
     return list;
 }
 
