@@ -60,6 +60,9 @@ void DescribeScript() {
     c.method("[]", +[](const LuaScriptHelper& self, const std::string& name) {
         return self.LuaObject ? self.LuaObject->Get(name) : Value();
     });
+    c.method("[]=", +[](const LuaScriptHelper& self, const std::string& name, const Value& value) {
+        if (self.LuaObject) self.LuaObject->Set(name, value);
+    });
 }
 
 }  // namespace

@@ -229,7 +229,7 @@ std::vector<std::string_view> NamesFor(const Description& description, Look look
     for (const FoundMember& found : description.byName) {
         if (IsFor(*found.member, look)) names.push_back(found.member->name);
     }
-    std::erase(names, "[]");  // isn't called by its name
+    std::erase_if(names, [](std::string_view name) { return name.starts_with('['); });  // aren't called by their names
     return names;
 }
 
@@ -268,19 +268,20 @@ void FindMember(lua_State* state) {
     lua_rawget(state, lua_upvalueindex(1));
 }
 
-// Returns the method for object[key] if the type has one that takes the key at index 2, and no member of that name.
-const FoundMember* FindIndex(lua_State* state) {
+// Returns the method for object[key] or its assignment, if the type has one that takes the key at index 2, and no member
+// of that name.
+const FoundMember* FindIndex(lua_State* state, std::string_view method) {
     const Description& description = *MembersOf(state).type->description;
-    const auto found = description.Find("[]");
+    const auto found = description.Find(method);
     if (found.empty() || !Fits(state, 2, *found[0].member->call.signature.parameters[0].type)) return nullptr;
     const bool isName = lua_type(state, 2) == LUA_TSTRING && !description.Find(lua_tostring(state, 2)).empty();
     return isName ? nullptr : &found[0];
 }
 
-int CallIndex(lua_State* state, const FoundMember& index) {
+int CallIndex(lua_State* state, const FoundMember& index, int arguments) {
     Box* box = BoxAt(state, 1);
     void* object = static_cast<std::byte*>(box->address) + index.base;
-    lua_settop(state, 2);
+    lua_settop(state, 1 + arguments);
     return Invoke(state, index.member->call, object, 2, box->isCopy ? nullptr : static_cast<ObjectBox*>(box));
 }
 
@@ -291,7 +292,7 @@ int ReadMember(lua_State* state) {
     if (kind == LUA_TFUNCTION) return 1;
     return Guarded(state, [=, &kind] {
         if (kind == LUA_TNIL) {
-            if (const FoundMember* index = FindIndex(state)) return CallIndex(state, *index);
+            if (const FoundMember* index = FindIndex(state, "[]")) return CallIndex(state, *index, 1);
             FindMember(state);
         }
         if (lua_type(state, -1) == LUA_TFUNCTION) return 1;
@@ -322,7 +323,10 @@ void WriteField(lua_State* state, const Member& member, void* field) {
 int WriteMember(lua_State* state) {
     return Guarded(state, [=] {
         lua_pushvalue(state, 2);
-        if (lua_rawget(state, lua_upvalueindex(1)) == LUA_TNIL) FindMember(state);
+        if (lua_rawget(state, lua_upvalueindex(1)) == LUA_TNIL) {
+            if (const FoundMember* index = FindIndex(state, "[]=")) return CallIndex(state, *index, 2);
+            FindMember(state);
+        }
         const Type& type = *MembersOf(state).type;
         const std::string_view name = lua_tostring(state, 2);
         const auto* found = static_cast<const FoundMember*>(lua_touserdata(state, -1));

@@ -163,6 +163,8 @@ TEST_CASE_FIXTURE(Fixture, "a script can run another one, and call it with any n
         assert(other:IsFunction("extern_Five"))
         assert(other:DoScript("total = 5 function count(...) return select('#', ...), ... end", "other"))
         assert(other.LuaObject["total"] == 5 and other.LuaObject["none"] == nil)
+        other.LuaObject["total"] = "six"
+        assert(other.LuaObject["total"] == "six")
         local isDone, count, first, second, third = other:CallFunction("count", 1, nil, "x")
         assert(isDone and count == 3 and first == 1 and second == nil and third == "x")
         isDone, count = other:CallFunction("count")
