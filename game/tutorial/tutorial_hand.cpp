@@ -12,7 +12,11 @@ namespace {
 constexpr float smallScale = 0.8f;  // while pressed
 constexpr int handOrder = 96;
 
+// Whether a touch on the target reaches it, something in it, or something that it is a part of.
 bool TakesTouches(const Object& target) {
+    for (const Object* whole = target.Parent(); whole; whole = whole->Parent()) {
+        if (const auto* graphic = whole->Get<Graphic>(); graphic && graphic->TakesPointer()) return true;
+    }
     return std::ranges::any_of(target.GetAllInChildren<Graphic>(Search::ActiveOnly), &Graphic::TakesPointer);
 }
 
