@@ -60,8 +60,9 @@ void WinPlayerLevelUp::Initialize(const std::shared_ptr<WinPlayerLevelUpModel>& 
     const std::string level = fmt::format("{}", model->Level);
     SetTitleText(Format(GetString("TITLE"), level));
     levelValue_->SetText(level);
+    // Without a reward the window stays stored: an update may give the level one.
     auto reward = LevelReward(model->Level);
-    if (!reward) LogError(fmt::format("WinPlayerLevelUp. Reward for level {} is not found", model->Level));
+    if (!reward) return LogError(fmt::format("WinPlayerLevelUp. Reward for level {} is not found", model->Level));
     Show(model, std::move(reward));
 }
 

@@ -1,8 +1,10 @@
 // Windows that are stored until the player has claimed their rewards.
 #include "engine/ui/windows/window_stack.h"
 #include "game/hud/windows_helper.h"
+#include "platform/app/step_player.h"
 #include "platform/lua/state.h"
 #include "tests/game/player_services.h"
+#include "tests/game/running_game.h"
 #include "tests/logged.h"
 
 using namespace Game;
@@ -57,4 +59,19 @@ TEST_CASE_FIXTURE(Start, "a new level gets its window, even if the game was clos
     Container::Register(windows);
     MakeHelper();
     CHECK(rows->GetWindows().size() == 3);
+}
+
+TEST_CASE("a new level without a reward keeps its stored window, in case an update brings one") {
+    RunningGame game;
+    const auto rows = Container::Get<MergeGames::IDbAccess>();
+    const auto level = std::make_shared<WinPlayerLevelUpModel>();
+    level->Level = 1;
+    const Errors errors;  // logged, since level 1 has neither a reward nor a text
+    Container::Get<IWindowsHelper>()->ShowWindow(level);
+    game.Wait(2);
+    REQUIRE(Container::Get<IWindowsManager>()->GetWindow("WinPlayerLevelUp"));
+    app::StepPlayer(*game.app).Play({0, "tap", "btnOk"});
+    game.Wait(1);
+    CHECK_FALSE(Container::Get<IWindowsManager>()->GetWindow("WinPlayerLevelUp"));
+    CHECK(rows->GetWindows().size() == 1);
 }
