@@ -77,7 +77,10 @@ void BoardView::Landed() {
 }
 
 void BoardView::ShowTaskMarks() {
-    for (const BoardCell& cell : *board_) cells_[cell.Index]->Item().SetTaskMark(cell.Item.TaskMark);
+    for (const BoardCell& cell : *board_) {
+        const Ref<Cell>& shown = cells_[cell.Index];
+        if (shown && shown->HasView()) shown->Item().SetTaskMark(cell.Item.TaskMark);
+    }
     RefreshInfo();
 }
 

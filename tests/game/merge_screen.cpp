@@ -176,6 +176,18 @@ TEST_CASE_FIXTURE(MergeScreen, "the board shows what a script changes about an i
     CHECK(scene.Session().FindDifferences().empty());
 }
 
+TEST_CASE_FIXTURE(MergeScreen, "a script that destroys the view of an item costs only that view") {
+    const int cell = PutOnBoard("aa1"), twin = PutOnBoard("aa1");
+    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    Wait(1);
+    Touch(twin, cell);
+    const Errors errors;
+    Destroy(scene.View().Cells()[static_cast<size_t>(cell)]->Item().Host());  // while the twin falls onto it
+    Wait(2);
+    CHECK(board[cell].Item.Key == "aa2");
+    CHECK(errors.lines.size() < 10);  // not one in each frame
+}
+
 TEST_CASE_FIXTURE(MergeScreen, "whatever scripts change during play, the picture, the orders and the storage follow") {
     Container::Get<Game::ITutorial>()->SetCompleted("*");
     const char* const changes[] = {

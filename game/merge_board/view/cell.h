@@ -13,6 +13,7 @@ class Cell final : public CellView {
     // `touches` must outlive the cell.
     void Initialize(std::shared_ptr<Board> board, int index, ICellTouchHandler& touches);
     UiBoardItem& Item() const { return *uiBoardItem_; }
+    bool HasView() const { return static_cast<bool>(uiBoardItem_); }  // false once a script has destroyed it
     // Throws std::logic_error for copies of a cell that scripts have made.
     const std::shared_ptr<Board>& GetBoard() const;
     static void Describe();

@@ -16,6 +16,7 @@
 #include "engine/core/tuned.h"
 #include "engine/effects/flights.h"
 #include "game/merge_board/view/effects.h"
+#include "platform/base/log.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
 
@@ -118,7 +119,12 @@ class CellMovements<Board, Cell>::Busy {
     Busy(const Busy&) = delete;
     ~Busy() {
         Mark(false);
-        if (all_.StillExists()) all_.Show(cell_);
+        if (!all_.StillExists()) return;
+        try {
+            all_.Show(cell_);
+        } catch (const GoneError& error) {  // a script has destroyed the item's view
+            LogError(error.what());
+        }
     }
 
   private:
