@@ -1,8 +1,8 @@
--- The Blossom Festival: its rewards, and how many blossoms each costs. In three days, a player with two visits a day
--- earns half of them, a keen player all.
+-- The Blossom Festival: its rewards, and how many blossoms each costs. In three days, a player with two short visits a
+-- day earns most of them, a keen player all.
 SKU = "golden_pass.4_99"
 
-local costs = { 10, 12, 15, 18, 20, 22, 25, 28, 30, 32, 35, 38, 42, 46, 50, 55, 60, 70, 80, 112 }
+local costs = { 10, 12, 15, 25, 30, 35, 40, 46, 52, 58, 64, 70, 76, 84, 92, 100, 112, 128, 148, 200 }
 local free = {
   { energy = 10 }, { gold = 10 }, { mg_items = { aa4 = 1 } }, { diamonds = 1 }, { mg_items = { bA1 = 1 } },
   { energy = 15 }, { gold = 10 }, { mg_items = { ab4 = 1 } }, { diamonds = 2 }, { mg_items = { bB1 = 1 } },
