@@ -38,8 +38,8 @@ function extern_GetItemFromItemsBox(level, emitters)
   end
   if #produced > 0 and math.random(2) == 1 then return produced[math.random(#produced)] .. 4 end
   local item = otherItems[math.random(#otherItems)]
-  local isEndless = Container.Get("Game.MergeGames.MergeGame.IMergeGameResourceManager").EndlessModeFlag
-  return isEndless and item == "cG2" and "cD1" or item  -- gold is no longer needed
+  local needsGold = not Container.Get("Game.IDecorLocationsManager").AllDecorsCompletedFlag
+  return item == "cG2" and not needsGold and "cD1" or item
 end
 
 -- --- The merge tournament. Each merge adds points to the new item, as many as bots get for it. They count when the
