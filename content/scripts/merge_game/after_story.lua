@@ -86,9 +86,9 @@ afterStory = {
     return made
   end,
 
-  -- When story and gardens are complete: twelve orders at a time, four of them visible. Gold only counts for Harvest Days
-  -- then. By turns, they also pay a diamond and energy, halfway a basket, and at the end a gift. All pay points of the
-  -- Golden Sheaf tournament: a quarter of the level 1 items that they take.
+  -- When story and gardens are complete: twelve orders at a time, four of them visible. Gold buys nothing then. By turns,
+  -- they also pay a diamond and energy, halfway a basket, and at the end a gift. All pay points of the Golden Sheaf
+  -- tournament: a quarter of the level 1 items that they take.
   EndlessViewPort = 4,
   Endless = function(chains, top, random)
     local sizes = { { 5 }, { 6, 5 }, { 7 }, { 5, 4 }, { 6, 6 }, { 6 }, { 5, 5 }, { 7, 5 }, { 7 }, { 6, 4 }, { 5 },

@@ -205,7 +205,7 @@ local days = {
     orders = [[
       ag6, aa6 ae5, ab7, ad5 ag5, ? aa8 ab7 +10diamonds, af6 aa5 +cE2, ae6 ac5, aa7, ag6 ad5, ab5, ac6 af6, ad5,
       ac6 ag5, ag7 aa5 +cE3, ? ae6, ? ac6 ab5, ? ad6]] },
-  { -- Lotte likes to count: the day with the most orders
+  { -- Lotte likes to count: many orders
     Emitters = { "cD3", "bA1" },
     First = "mouse", Last = "koala",
     orders = [[
