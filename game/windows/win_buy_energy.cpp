@@ -197,9 +197,7 @@ void WinBuyEventEnergy::Initialize() {
     if (!product) return;
     purchaseSkuAmount_->SetText(Tools::GainToString(settings.SkuAmount));
     purchase_->OnPurchase.Add(*this, [this](bool isPaid) {
-        if (!isPaid) return;
-        Fly(CurrencyType::EventEnergy, purchase_->Host());
-        Close();
+        if (isPaid) Fly(CurrencyType::EventEnergy, purchase_->Host());
     });
     purchase_->Initialize(product->Sku());
 }
