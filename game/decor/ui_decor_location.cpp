@@ -25,9 +25,8 @@ void UiDecorLocation::OnCreated() {
     dragActionIcon_->Host().SetActive(false);
     for (int stage = 0; stage < std::ssize(stages_); stage++)
         stages_[stage]->ActionSpot().TheButton().OnClick.Add(*this, [this, stage] { OnClickActionSpot(stage); });
-    Container::Get<IPlayerGame>()->OnCurrencyChanged.Add(*this, [this](CurrencyType type, int64_t before, int64_t now) {
-        const bool isPaying = activeStage_ >= 0 && now < before;  // the gold is still flying to the stage's sign
-        if (type != CurrencyType::Gold || isPaying) return;
+    Container::Get<IPlayerGame>()->OnCurrencyChanged.Add(*this, [this](CurrencyType type, int64_t, int64_t) {
+        if (type != CurrencyType::Gold) return;
         for (const auto& stage : stages_) {
             if (stage->Active()) stage->ActionSpot().UpdateHighlight();
         }
@@ -246,8 +245,8 @@ Task<> UiDecorLocation::Restore(int stage) {
     animations_.CancelAll();
     dragActionIcon_->Host().SetActive(false);
     stages_[stage]->ActionSpot().SetVisibleIcon(true);
-    co_await PayFor(stage);
     stages_[stage]->Setup({.isCompleted = true});
+    ShowPayment(stages_[stage]->RestoreSpot());
     const Vector2 spot = stages_[stage]->RestoreSpot().WorldPosition();
     const Task<bool> rising = stages_[stage]->RestoreAnimation(stageAnimPrefab_);
     PlayHaptic(TapticFeedback::Success);
@@ -260,23 +259,14 @@ Task<> UiDecorLocation::Restore(int stage) {
     Container::Get<IInterstitialShowController>()->TryShowInterstitial(InterstitialPlace::DecorWaypoint, done);
 }
 
-// Some coins fly from their counter to the sign.
-Task<> UiDecorLocation::PayFor(int stage) {
-    const Ref<UI::CurrencyCounter> gold = gold_;
-    if (!gold) co_return;
-    const Ref<Object> sign = &stages_[stage]->ActionSpot().Icon();
-    const auto paid = std::make_shared<Promise<>>();
-    flights_.Fly({.original = &gold->Piece(),
+// Some coins fly from their counter to the stage while it rises.
+void UiDecorLocation::ShowPayment(Object& stage) {
+    if (!gold_) return;
+    flights_.Fly({.original = &gold_->Piece(),
                   .pieces = 3,
-                  .from = gold->AnimationTarget().WorldPosition(),
-                  .goal = sign,
-                  .onArrived = {*this,
-                                [this, sign](int) {
-        audio::Play("preload:coins");
-        animations_.Register(DeduzUrazod::Gulping(sign), {}, "sign");
-    }},
-                  .onComplete = [paid](bool) { paid->Resolve(); }});
-    co_await paid->Wait();
+                  .from = gold_->AnimationTarget().WorldPosition(),
+                  .goal = &stage,
+                  .onArrived = [](int) { audio::Play("preload:coins"); }});
 }
 
 void UiDecorLocation::OpenGoldShop() {

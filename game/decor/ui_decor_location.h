@@ -48,7 +48,7 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
     void ShowDragHint();
     Task<> FlyBack();
     Task<> Restore(int stage);
-    Task<> PayFor(int stage);
+    void ShowPayment(Object& stage);
     void OpenGoldShop();
 
     std::vector<Ref<Object>> layers_;  // the first two are scaled, the third keeps its size
