@@ -293,7 +293,10 @@ void DecorLocationsManager::Describe() {
     c.property("CurrentLocation", &I::CurrentLocation);
     c.property("CurrentTrophyLocation", &I::CurrentTrophyLocation);
     c.property("AllDecorsCompletedFlag", &I::AllDecorsCompletedFlag);
-    c.property("CompletedStages", &I::CompletedStages);
+    c.property("CompletedStages", +[](const I& gardens) {
+        const auto& stages = gardens.CompletedStages();
+        return std::set<int>(stages.begin(), stages.end());
+    });
     c.field("RestoreStage", &I::RestoreStage);
     c.method("GetLocationByIndex", &I::GetLocationByIndex);
     c.method("TryGetCurrentLocationStageGroupIndex", &I::TryGetCurrentLocationStageGroupIndex);

@@ -145,7 +145,8 @@ TEST_CASE_FIXTURE(Gardens, "scripts can read the whole state of the gardens") {
         local count, cheapest = gardens:GetStagesToComplete()
         assert(count == 2 and cheapest == 0)
         gardens:CompleteStage(cheapest)
-        assert(recorded == 1 and gardens.CompletedStages.Count == 1 and gardens.CompletedStages[0] == 0)
+        assert(recorded == 1 and gardens.CompletedStages.Count == 1 and gardens.CompletedStages:Contains(0))
+        for stage in each(gardens.CompletedStages) do assert(stage == 0) end
         local isOpen, group, first = gardens:TryGetCurrentLocationStageGroupIndex()
         assert(isOpen and group == 0 and first == 0)
         assert(not gardens:CanPlayerGetEmitterBoxFromDecor() and not gardens:IsCurrentLocationFinished())
