@@ -9,7 +9,6 @@
 #include "platform/audio/audio.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
-#include "platform/ui/canvas.h"
 #include "platform/ui/controls.h"
 #include "platform/ui/layout.h"
 
@@ -82,9 +81,8 @@ void CurrencyRewardObject::Describe() {
 
 void RewardObjectChest::OnCreated() {
     Host().Get<Button>()->OnClick.Add(*this, [this] {
-        const Vector2 above = Host().WorldPosition() + Host().Size() / 2;
         const auto windows = DeduzUrazod::Container::Get<DeduzUrazod::IWindowsManager>();
-        windows->OpenWindowPopUp("WinRewardContent", {TheScreen().ToPixels(above), assignedReward_});
+        windows->OpenWindowPopUp("WinRewardContent", {TheInput().PointerPosition(), assignedReward_});
     });
 }
 

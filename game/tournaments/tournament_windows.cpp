@@ -129,9 +129,7 @@ void WinMergeTournamentScore::ShowProgress(GiftTrack::Progress progress) {
 void WinMergeTournamentScore::ShowGift() {
     const GiftTrack& gifts = tournament_->Gifts();
     const auto& gift = gifts.WaypointsData()[std::min(gifts.CurWaypointIndex(), gifts.Count() - 1)];
-    const Object& button = waypointReward_->Host();
-    const Vector2 above = button.WorldPosition() + button.Size() / 2;
-    Container::Get<IWindowsManager>()->OpenWindowPopUp("WinRewardContent", {TheScreen().ToPixels(above), gift.Reward});
+    Container::Get<IWindowsManager>()->OpenWindowPopUp("WinRewardContent", {TheInput().PointerPosition(), gift.Reward});
 }
 
 // Each gift is stored before its window opens. That is never above the help, which the player may also open while the
