@@ -40,7 +40,7 @@ void WinItemInformation::ShowChain(const BoardItem& item, const ChainInfo& chain
     for (int level = 1; level <= chain.Count; level++) {
         const std::string key = DataMapper::ToKey(item.Type, level);
         ChainItemInfo& info = Object::Copy(*itemInfoPrefab_, itemsContainer_.Get());
-        const bool isKnown = level == item.Level || content_->PropsStorage()->HasItem(key);
+        const bool isKnown = content_->PropsStorage()->HasItem(key);
         info.Show(level, chain.Count, isKnown);
         if (isKnown) info.Icon().SetSprite(content_->GetResKey(key, ResKeyType::Item));
         info.SetNow(level == item.Level);

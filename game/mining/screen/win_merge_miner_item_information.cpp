@@ -17,15 +17,17 @@ void WinMergeMinerItemInformation::Initialize(const std::string& itemKey,
     SetTitleText(Translated("__mm_locale__", chain->GetTitleLocaleKey()));
     itemLine_->SetText(Translated("item_lines", chain->GetItemLocaleKey(item.Level)));
     const auto known = DeduzUrazod::Container::Get<MergeGames::IMergeGameResourceManager>()->PropsStorage();
-    for (int i = 1; i <= chain->Count; i++) {
-        const std::string key = MergeGames::DataMapper::ToKey(item.Type, i);
-        UiChainItemInfo& info = Object::Copy(*itemInfoPrefab_, itemsContainer_.Get());
-        const bool isKnown = i == item.Level || known->HasItem(key);
-        info.Show(i, chain->Count, isKnown);
-        if (isKnown) info.Icon().SetSprite(resources.GetResKey(key));
-        info.SetNow(i == item.Level);
-    }
     const bool gives = chain->Type == ChainType::Emitter;
+    const auto show = [&](int number, int count, int itemLevel) {
+        const std::string key = MergeGames::DataMapper::ToKey(item.Type, itemLevel);
+        UiChainItemInfo& info = Object::Copy(*itemInfoPrefab_, itemsContainer_.Get());
+        const bool isKnown = known->HasItem(key);
+        info.Show(number, count, isKnown);
+        if (isKnown) info.Icon().SetSprite(resources.GetResKey(key));
+        info.SetNow(itemLevel == item.Level);
+    };
+    if (gives) show(1, 1, item.Level);
+    for (int i = 1; i <= chain->Count && !gives; i++) show(i, chain->Count, i);
     const std::vector<BoardItem> others =
         gives ? GetGenerateItems(*level->Location, item) : GetCreatedByItems(resources, *level->Location, item);
     footerRt_->SetActive(!others.empty());
