@@ -14,15 +14,17 @@ void ImageSpinner::OnEnabled() {
 }
 
 void ImageSpinner::OnDisabled() {
+    time_ = 0;
     if (color_) Host().Get<Image>()->SetColor(ownColor_);
 }
 
 void ImageSpinner::OnUpdate() {
-    constexpr double degreesASecond = -140;
-    if (frames_.empty())
-        return Host().SetRotation(static_cast<float>(std::fmod(ThisFrame().game * degreesASecond, 360)));
-    const auto frame = static_cast<size_t>(ThisFrame().game / loopTime_);
-    Host().Get<Image>()->SetSprite(frames_[frame % frames_.size()]);
+    constexpr float longestStep = 1.0f / 60;  // so that it doesn't jump after a long frame
+    const size_t count = std::max<size_t>(frames_.size(), 1);
+    time_ = std::fmod(time_ + std::min(ThisFrame().gameStep, longestStep), loopTime_ * static_cast<float>(count));
+    const float frame = time_ / loopTime_;
+    if (!frames_.empty()) Host().Get<Image>()->SetSprite(frames_[static_cast<size_t>(frame) % count]);
+    if (count == 1) Host().SetRotation(-360 * frame);
 }
 
 void ImageSpinner::Describe() {

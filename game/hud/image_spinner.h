@@ -21,10 +21,11 @@ class ImageSpinner final : public Component, public UpdateHandler {
     void OnUpdate() override;
 
   private:
-    std::vector<std::string> frames_;  // if empty, the picture turns
-    float loopTime_ = 0.1f;            // seconds per frame
+    std::vector<std::string> frames_;  // with fewer than two, the picture turns
+    float loopTime_ = 2.5f;            // seconds per frame, or per turn
     std::optional<Color> color_;       // of the picture while it is visible; unset: unchanged
     Color ownColor_;
+    float time_ = 0;
 };
 
 }  // namespace Game

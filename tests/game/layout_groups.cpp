@@ -51,16 +51,21 @@ TEST_CASE_FIXTURE(Group200, "the free width of a row is distributed by weight") 
     CHECK(third.Size().x == 60);  // without a weight: 1
 }
 
-TEST_CASE_FIXTURE(Group200, "a spinner can cycle through several pictures") {
-    const auto file = Template::Parse("spinner", R"({"path":"spinner","has":[{"is":"Game.Image"},)"
-                                                 R"({"is":"Game.ImageSpinner","frames":["a:0","a:1"],"loopTime":1}]})");
-    Object& spinner = Object::Copy(file->Root(), root);
+TEST_CASE_FIXTURE(Group200, "a spinner cycles through its pictures or turns a single one, without jumps") {
+    const auto make = [this](const std::string& frames) -> Object& {
+        const auto file = Template::Parse("spinner", R"({"path":"spinner","has":[{"is":"Game.Image"},)"
+                                                     R"({"is":"Game.ImageSpinner","loopTime":0.1,"frames":[)" +
+                                                         frames + "]}]}");
+        return Object::Copy(file->Root(), root);
+    };
+    const Object &cycling = make(R"("a:0","a:1")"), &turning = make(R"("a:0")");
     std::set<std::string> seen;
-    for (int i = 0; i < 4; i++) {
-        const Frame frame(0.5, 0.5);
+    for (int i = 0; i < 9; i++) {
+        const Frame frame(0.5, 0.5);  // each counts as a sixtieth of a second
         TheFrameHandlers().RunFirstUpdates();
         TheFrameHandlers().RunUpdates();
-        seen.insert(spinner.Get<Image>()->Sprite());
+        seen.insert(cycling.Get<Image>()->Sprite());
     }
     CHECK(seen == std::set<std::string>{"a:0", "a:1"});
+    CHECK(turning.Rotation() == doctest::Approx(-180));
 }
