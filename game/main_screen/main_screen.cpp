@@ -66,6 +66,7 @@ void MainScreen::OnActivate() {
 
 // The player always returns to the current garden and all panels, even if a sign was selected or another garden visited.
 void MainScreen::OnDeactivate() {
+    scriptAnimCount_ = 0;  // or a movement that the script never ends would keep the view mode for good
     if (decorLocation_) decorLocation_->ExitFromDecorAction();
     OnClickBack();
     LocationScene::OnDeactivate();
@@ -83,7 +84,7 @@ void MainScreen::OnFocusGained() {
 bool MainScreen::IsVisit(ViewMode mode) { return mode == ViewMode::DecorViewing || mode == ViewMode::TrophyViewing; }
 
 bool MainScreen::SetViewMode(ViewMode mode, bool isForced) {
-    if (mode == mode_ || panelsAnimCount_ > 0) return false;
+    if (mode == mode_ || PanelsAnimCount() > 0) return false;
     const bool isHome = mode == ViewMode::Default || mode == ViewMode::Undefined;
     Slide(btnBackAnim_, IsVisit(mode), isForced).RunDetached();
     Slide(topBar_, isHome, isForced).RunDetached();
@@ -101,7 +102,14 @@ bool MainScreen::SetViewMode(ViewMode mode, bool isForced) {
 Task<> MainScreen::Slide(Ref<UI::RectTransformAnim> panel, bool isShown, bool isForced) {
     panelsAnimCount_++;
     co_await (isShown ? panel->Show(isForced) : panel->Hide(isForced));
-    if (--panelsAnimCount_ == 0) CheckTutorial();
+    panelsAnimCount_--;
+    if (PanelsAnimCount() == 0) CheckTutorial();
+}
+
+void MainScreen::EndPanelAnim() {
+    if (scriptAnimCount_ == 0) return;
+    scriptAnimCount_--;
+    if (PanelsAnimCount() == 0) CheckTutorial();
 }
 
 bool MainScreen::SetRestoring(bool isRestoring) {
@@ -183,7 +191,7 @@ void MainScreen::ChangeDecorLocation(int index) {
 }
 
 void MainScreen::OnClickBack() {
-    if (!IsVisit(mode_) || panelsAnimCount_ > 0) return;  // the garden may only change together with the panels
+    if (!IsVisit(mode_) || PanelsAnimCount() > 0) return;  // the garden may only change together with the panels
     if (decorLocation_) decorLocation_->CancelAnimation();
     if (trophyLocation_) trophyLocation_->CancelAnimation();
     OnLocationChanged();
@@ -223,9 +231,11 @@ void MainScreen::Describe() {
             &MainScreen::rateUsReward_, &MainScreen::btnPlay_, &MainScreen::btnBack_, &MainScreen::btnCollections_,
             &MainScreen::btnDecorWin_, &MainScreen::collectionsCounter_, &MainScreen::collectionsCount_>();
     c.property("VMode", &MainScreen::VMode);
-    c.property("PanelsAnimCount", +[](const MainScreen& screen) { return screen.panelsAnimCount_; });
+    c.property("PanelsAnimCount", &MainScreen::PanelsAnimCount);
     c.property("HasAnimations",
-               +[](const MainScreen& screen) { return screen.hasAnimations_ || screen.panelsAnimCount_ > 0; });
+               +[](const MainScreen& screen) { return screen.hasAnimations_ || screen.PanelsAnimCount() > 0; });
+    c.method("StartPanelAnim", &MainScreen::StartPanelAnim);
+    c.method("EndPanelAnim", &MainScreen::EndPanelAnim);
     c.method("SetViewMode", &MainScreen::SetViewMode);
     c.method("ChangeDecorLocation", &MainScreen::ChangeDecorLocation);
     c.method("OnClickPlay", &MainScreen::OnClickPlay);

@@ -60,6 +60,10 @@ class MainScreen final : public DeduzUrazod::LocationScene,
     bool SetViewMode(ViewMode mode, bool isForced = false);
     ViewMode VMode() const { return mode_; }
     bool QuitsOnBack() const { return InFocus() && !IsVisit(mode_); }
+    int PanelsAnimCount() const { return panelsAnimCount_ + scriptAnimCount_; }  // number of sliding panels
+    // For panels that the script moves itself, which keep the view mode, too.
+    void StartPanelAnim() { scriptAnimCount_++; }
+    void EndPanelAnim();
     void ChangeDecorLocation(int index);  // shows a garden other than the current one
     void OnClickPlay() { CallScriptHook("extern_OnClickPlay"); }
     void CheckTutorial() { CallScriptHook("extern_CheckTutorial"); }
@@ -104,7 +108,7 @@ class MainScreen final : public DeduzUrazod::LocationScene,
     Ref<UiDecorLocation> decorLocation_;
     Ref<UiTrophyLocation> trophyLocation_;
     ViewMode mode_ = ViewMode::Undefined;
-    int panelsAnimCount_ = 0;
+    int panelsAnimCount_ = 0, scriptAnimCount_ = 0;
     bool hasAnimations_ = false;
 };
 
