@@ -28,25 +28,27 @@ void RectTransformAnim::SetInteractable(bool isInteractable) const {
 
 Task<> RectTransformAnim::Slide(bool isShown, bool forced, Handler handler) {
     isShown_ = isShown;
-    const Vector2 home = Host().AnchoredPosition() - away_, out = home + WayOut();
-    const Vector2 from = isShown ? out : home, to = isShown ? home : out;
-    const Ref<Object> panel = &Host();
+    const Vector2 out = WayOut(), from = isShown ? out : Vector2(), to = isShown ? Vector2() : out;
     SetInteractable(false);
     moves_ = true;
-    away_ = to - home;
-    panel->SetAnchoredPosition(from);
-    Tween sliding{.seconds = forced ? 0 : 0.2f, .ease = Ease::OutSine, .target = panel};
-    sliding.step = [panel, from, to](float t) { panel->SetAnchoredPosition(Lerp(from, to, t)); };
+    MoveAway(from);
+    Tween sliding{.seconds = forced ? 0 : 0.2f, .ease = Ease::OutSine, .target = &Host()};
+    sliding.step = [panel = Ref<RectTransformAnim>(this), from, to](float t) { panel->MoveAway(Lerp(from, to, t)); };
     if (!forced) co_await (handler ? handler->Play(sliding) : animations_.Play(sliding));
-    panel->SetAnchoredPosition(to);
+    MoveAway(to);
     moves_ = false;
     SetInteractable(true);
+}
+
+void RectTransformAnim::MoveAway(Vector2 offset) {
+    Host().SetAnchoredPosition(Host().AnchoredPosition() + offset - away_);
+    away_ = offset;
 }
 
 Vector2 RectTransformAnim::WayOut() const {
     const Vector2 half = TheScreen().CanvasSize() / 2;
     const Vector2 edge{std::copysign(half.x, shiftVector_.x), std::copysign(half.y, shiftVector_.y)};
-    const Vector2 offset = Host().Parent()->ToLocal(edge + shiftVector_) - Host().LocalPosition() + away_;
+    const Vector2 offset = Host().Parent()->ToLocal(edge + shiftVector_) - Home();
     return {shiftVector_.x == 0 ? 0 : offset.x, shiftVector_.y == 0 ? 0 : offset.y};
 }
 
@@ -62,6 +64,8 @@ void RectTransformAnim::Describe() {
         return panel.Animate(handler, false, forced, std::move(onFinish));
     });
     c.property("Active", &RectTransformAnim::Active);
+    c.property("DefaultLocalPosition", &RectTransformAnim::Home);
+    c.property("ShiftedLocalPosition", +[](const RectTransformAnim& panel) { return panel.Home() + panel.WayOut(); });
     c.method("SetInteractable", &RectTransformAnim::SetInteractable);
     c.method("SetVisible", +[](RectTransformAnim& panel, bool isVisible) { panel.Host().SetActive(isVisible); });
 }

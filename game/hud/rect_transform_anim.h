@@ -24,7 +24,9 @@ class RectTransformAnim final : public Component {
     Task<> Animate(Handler handler, bool isShown, bool forced, Action<> onFinish);
     Task<> Slide(bool isShown, bool forced, Handler handler);
     void SetInteractable(bool isInteractable) const;
-    Vector2 WayOut() const;  // offset from its place to outside the screen
+    Vector2 Home() const { return Host().LocalPosition() - away_; }  // its place, relative to its parent
+    Vector2 WayOut() const;                                          // offset from there to outside the screen
+    void MoveAway(Vector2 offset);                                   // from its place
 
     Vector2 shiftVector_{0, 20};  // direction of the edge, and distance beyond it
     Vector2 away_;                // offset from its place, which follows the edge when the device is rotated
