@@ -81,6 +81,16 @@ void UiTopPanel::SetTickets(int tickets) {
     if (ticketsText_) ticketsText_->SetText(Tools::NumberToString(tickets));
 }
 
+// Returns null if the screen doesn't have the button. It may be outside the panel.
+Component* UiTopPanel::EventButton(std::string_view name, std::string_view className) const {
+    const Object* button = Host().Root().Find(name);
+    const Type* type = FindType(className);
+    if (!button || !type) return nullptr;
+    const auto& components = button->Components();
+    const auto found = std::ranges::find_if(components, [type](const auto* one) { return IsA(one->GetType(), *type); });
+    return found == components.end() ? nullptr : *found;
+}
+
 void UiTopPanel::Describe() {
     static constexpr auto buttonOf = [](const UiTopPanel& panel, CurrencyType currency) {
         const auto* counter = panel.Counter(currency);
@@ -110,6 +120,12 @@ void UiTopPanel::Describe() {
     c.property("DiamodsButton", +[](const UiTopPanel& panel) { return buttonOf(panel, CurrencyType::Diamonds); });
     c.property("RtAnim",
                +[](const UiTopPanel& panel) { return Ref<RectTransformAnim>(panel.Host().Get<RectTransformAnim>()); });
+    c.property("GoldenPassButton", +[](const UiTopPanel& panel) {
+        return Ref<Component>(panel.EventButton("btnGoldenPass", "Game.GameEvents.GoldenPassIngameButton"));
+    });
+    c.property("MergeMinerPanel", +[](const UiTopPanel& panel) {
+        return Ref<Component>(panel.EventButton("timeLeft", "Game.GameEvents.GameEventButton"));
+    });
     c.property("XpInfoPanel", +[](const UiTopPanel& panel) {
         const auto* level = panel.Host().GetInChildren<XpPointsInfo>();
         return Ref<Object>(level ? &level->Host() : nullptr);

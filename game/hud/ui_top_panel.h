@@ -5,6 +5,7 @@
 // Only one of the tracked windows is open at a time: opening another one closes it.
 #pragma once
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "game/hud/currency_counter.h"
@@ -33,6 +34,7 @@ class UiTopPanel final : public Component {
     void Follow();
     CurrencyCounter* Counter(CurrencyType currency) const;  // null if this panel has none
     void SetVisible(CurrencyType currency, bool isVisible) const;
+    Component* EventButton(std::string_view name, std::string_view className) const;
 
     std::vector<std::string> trackedWindows_, windowsBelow_;
     std::vector<std::string> wholeWindows_;  // windows whose upper edge lies where the panel is
