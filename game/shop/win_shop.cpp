@@ -13,6 +13,7 @@
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
+#include "platform/ui/layout.h"
 
 namespace Game::Windows {
 
@@ -68,8 +69,18 @@ void WinShop::MakeGroupsNow() {
     }
     closed_->SetActive(std::ranges::none_of(groups_, [](const auto& group) { return group.second->IsActive(); }));
     bank_->OnPurchaseCompleted.Add(*this, [this](auto&&...) { HideSoldGroups(); });
-    Tween appearing{.seconds = 0.5f, .ease = Ease::OutCubic, .target = contentCanvasGroup_};
-    appearing.step = [content = contentCanvasGroup_](float t) { content->SetAlpha(t); };
+    Appear();
+}
+
+// The groups fade in and slide up.
+void WinShop::Appear() {
+    constexpr float distance = 250;
+    const Ref<Arrangement> list = scrollRect_->Content()->Get<Arrangement>();
+    Tween appearing{.seconds = 0.5f, .ease = Ease::OutCubic, .target = contentCanvasGroup_, .settles = true};
+    appearing.step = [content = contentCanvasGroup_, list, pad = list->Padding()](float t) {
+        content->SetAlpha(t);
+        list->SetPadding({pad.left, pad.top + distance * (1 - t), pad.right, pad.bottom});
+    };
     scrolls_.Register(appearing);
 }
 
@@ -87,7 +98,7 @@ bool WinShop::TryScrollToGroup(ProductGroupType type) {
     const auto group = groups_.find(type);
     if (group == groups_.end()) return false;
     scrolls_.CancelAll();
-    contentCanvasGroup_->SetAlpha(1);
+    RebuildLayout(*scrollRect_->Content());
     const Vector2 to = scrollRect_->PositionOf(*group->second, 1);
     if (to != scrollRect_->Position()) scrolls_.Register(scrollRect_->TweenTo(to, 0.4f, Ease::InCubic));
     return true;
@@ -170,6 +181,7 @@ void WinShop::Describe() {
     c.bases<WindowAbstract>();
     c.method("Initialize", &WinShop::Initialize);
     c.method("TryScrollToGroup", &WinShop::TryScrollToGroup);
+    c.property("FirstGroup", +[](const WinShop& shop) { return shop.order_.front(); });
     c.parts<&WinShop::scrollRect_, &WinShop::contentCanvasGroup_, &WinShop::spinner_, &WinShop::contentGroupPrefabs_,
             &WinShop::closed_>();
 }

@@ -25,6 +25,7 @@ class WinShop final : public DeduzUrazod::WindowAbstract {
     void OnStoreInited(bool isOpen);
     Task<> MakeGroups();
     void MakeGroupsNow();
+    void Appear();
     void HideSoldGroups();
     void OnClick(BasePack& pack, const std::shared_ptr<IContent>& content, const Action<bool>& onResult);
     void Buy(const std::shared_ptr<IRewardContent>& content, Vector2 from, const Action<bool>& onResult);
