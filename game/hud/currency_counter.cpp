@@ -25,6 +25,7 @@ constexpr double minSpeed = 50;     // minimum units per second
 }  // namespace
 
 void CurrencyCounter::OnCreated() {
+    format_ = label_->GetText();
     Container::CallOnRegister<ICurrencyUIHandlersManager>(
         {*this,
          [this](const std::shared_ptr<ICurrencyUIHandlersManager>& manager) { manager->RegisterHandler(*this); }});
@@ -51,7 +52,10 @@ void CurrencyCounter::OnDisabled() { isHeld_ = isCounting_ = false; }
 
 int64_t CurrencyCounter::GetValue() const { return Container::Get<IPlayerGame>()->GetCurrencyValue(currency_); }
 
-void CurrencyCounter::Show(int64_t value) { label_->SetText(Tools::NumberToString(value)); }
+void CurrencyCounter::Show(int64_t value) {
+    const std::string amount = Tools::NumberToString(value);
+    label_->SetText(format_.empty() ? amount : Format(format_, amount));
+}
 
 void CurrencyCounter::ShowNow() {
     isCounting_ = false;
@@ -147,7 +151,8 @@ void EnergyInfo::Show(int64_t value) {
     infEnergyIcon_->SetActive(isInfinite);
     label_->Host().SetActive(!isInfinite);
     if (plus_) plus_->Host().SetActive(!isInfinite);
-    label_->SetText(Tools::NumberToString(value) + "/" + Tools::NumberToString(energy_->EnergyCap()));
+    label_->SetText(Format(format_.empty() ? "{0}/{1}" : format_, Tools::NumberToString(value),
+                           Tools::NumberToString(energy_->EnergyCap())));
     if (energyBar_) {
         energyBar_->SetMaximum(static_cast<float>(energy_->EnergyCap()));
         energyBar_->SetValue(static_cast<float>(isInfinite ? energy_->EnergyCap() : value));

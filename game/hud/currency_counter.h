@@ -2,6 +2,7 @@
 // to them (counters.h).
 #pragma once
 #include <cstdint>
+#include <string>
 
 #include "game/economy/currency.h"
 #include "platform/base/animations.h"
@@ -42,6 +43,7 @@ class CurrencyCounter : public Component, public UpdateHandler {
 
     Ref<Text> label_;
     Ref<Button> plus_;
+    std::string format_;  // the template's text for the label: "{0}" is the amount
 
   private:
     int64_t GetValue() const;
@@ -57,7 +59,8 @@ class CurrencyCounter : public Component, public UpdateHandler {
     Animations animations_{*this};
 };
 
-// Energy, with the time until the next point. While it is infinite, only the remaining time is shown.
+// Energy, with the time until the next point. While it is infinite, only the remaining time is shown. In the label's text,
+// "{1}" is the limit up to which it refills.
 class EnergyInfo final : public CurrencyCounter {
   public:
     static void Describe();

@@ -87,6 +87,15 @@ TEST_CASE("a counter runs at 50 a second or faster, and for 1.5 seconds at most"
     CHECK(purse.Shown() == "910");
 }
 
+TEST_CASE("a counter formats its amount with the text that its label has in the template") {
+    const Purse purse;
+    std::string file(gold);
+    file.insert(file.find('}', file.find("Game.Text")), R"(,"text":"{0} coins")");
+    const Object& counter = Object::Copy(Template::Parse("gold", file)->Root(), purse.root);
+    purse.Wait(0.02);
+    CHECK(counter.Find("label")->Get<Text>()->GetText() == "100 coins");
+}
+
 TEST_CASE("a suspended counter resumes however the flight ends") {
     Purse purse;
     purse.Earn(50);
