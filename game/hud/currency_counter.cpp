@@ -133,6 +133,8 @@ void CurrencyCounter::Describe() {
                +[](const CurrencyCounter& counter) { return Ref<Canvas>(counter.Host().GetInParents<Canvas>()); });
     c.method("SuspendUpdate", &CurrencyCounter::SuspendUpdate);
     c.method("ResumeUpdate", &CurrencyCounter::ResumeUpdate);
+    Class<GoldInfo>("Game.UI.GoldInfo").bases<CurrencyCounter>();
+    Class<DiamondsInfo>("Game.UI.DiamondsInfo").bases<CurrencyCounter>();
 }
 
 // --- Energy
@@ -183,6 +185,7 @@ void EnergyInfo::Describe() {
     c.bases<CurrencyCounter>();
     c.parts<&EnergyInfo::energyTimerText_, &EnergyInfo::infEnergyIcon_>();
     c.field("energyBar", &EnergyInfo::energyBar_).optional().hidden();
+    Class<EventEnergyInfo>("Game.UI.EventEnergyInfo").bases<EnergyInfo>();
 }
 
 // --- Level

@@ -18,6 +18,7 @@ namespace Game::UI {
 
 class CurrencyCounter : public Component, public UpdateHandler {
   public:
+    explicit CurrencyCounter(CurrencyType currency = CurrencyType::Gold) : currency_(currency) {}
     CurrencyType Currency() const { return currency_; }
     Object& AnimationTarget() const { return *icon_; }           // where flying pieces end
     Object& Piece() const { return piece_ ? *piece_ : *icon_; }  // copied for each flying piece
@@ -50,7 +51,7 @@ class CurrencyCounter : public Component, public UpdateHandler {
     void OnCurrencyChanged(CurrencyType currency, int64_t before, int64_t now);
     void CountTo(int64_t value);
 
-    CurrencyType currency_ = CurrencyType::Gold;
+    CurrencyType currency_;
     Ref<Object> icon_, piece_;
 
     bool isHeld_ = false, isCounting_ = false;
@@ -61,8 +62,9 @@ class CurrencyCounter : public Component, public UpdateHandler {
 
 // Energy, with the time until the next point. While it is infinite, only the remaining time is shown. In the label's text,
 // "{1}" is the limit up to which it refills.
-class EnergyInfo final : public CurrencyCounter {
+class EnergyInfo : public CurrencyCounter {
   public:
+    explicit EnergyInfo(CurrencyType currency = CurrencyType::Energy) : CurrencyCounter(currency) {}
     static void Describe();
 
   protected:
@@ -80,9 +82,22 @@ class EnergyInfo final : public CurrencyCounter {
     int64_t second_ = 0;
 };
 
+class EventEnergyInfo final : public EnergyInfo {
+  public:
+    EventEnergyInfo() : EnergyInfo(CurrencyType::EventEnergy) {}
+};
+
+class GoldInfo final : public CurrencyCounter {};
+
+class DiamondsInfo final : public CurrencyCounter {
+  public:
+    DiamondsInfo() : CurrencyCounter(CurrencyType::Diamonds) {}
+};
+
 // The player's level and the progress to the next one.
 class XpPointsInfo final : public CurrencyCounter {
   public:
+    XpPointsInfo() : CurrencyCounter(CurrencyType::XpPoints) {}
     void UpdateView() { ShowNow(); }
     static void Describe();
 

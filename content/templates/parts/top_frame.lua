@@ -18,14 +18,14 @@ end
 
 function top.level()
   return picture{ "xpInfo",
-    XpPointsInfo{ currency = "XpPoints", label = "levelText", icon = ".", fillImage = "progress" }, sprite = "level", left = 18, top = 13, on = "pill", hidden = true, sample = true,
+    XpPointsInfo{ label = "levelText", icon = ".", fillImage = "progress" }, sprite = "level", left = 18, top = 13, on = "pill", hidden = true, sample = true,
     picture{ "progress", sprite = "level_ring", fill = 0, fillKind = "around", part = 0.8 },
     text{ "levelText", size = 29, sample = "14" },
     picture{ "piece", sprite = "icons:xp_points_icon", size = 58, hidden = true } }
 end
 
 function top.energy(left)
-  return counter{ "energyInfo", EnergyInfo{ currency = "Energy" }, icon = "icons:energy_icon", left = left, top = 26,
+  return counter{ "energyInfo", EnergyInfo{}, icon = "icons:energy_icon", left = left, top = 26,
     w = 169, sample = "86/150", hidden = true,
     EnergyBoostInfo{ progressBack = ".", energyIcon = "icon" },
     boost_switch{ "btnBoost", left = -27, y = -9, hidden = true },
@@ -34,12 +34,11 @@ function top.energy(left)
 end
 
 function top.gold(w)
-  return counter{ "goldInfo", CurrencyCounter{ currency = "Gold" }, w = w, sample = "1,250" }
+  return counter{ "goldInfo", GoldInfo{}, w = w, sample = "1,250" }
 end
 
 function top.diamonds(w)
-  return counter{ "diamondsInfo", CurrencyCounter{ currency = "Diamonds" },
-    icon = "icons:diamonds_icon", w = w, sample = "48" }
+  return counter{ "diamondsInfo", DiamondsInfo{}, icon = "icons:diamonds_icon", w = w, sample = "48" }
 end
 
 return top
