@@ -20,15 +20,17 @@ Object& CurrencyAnimationHelper::CreateIcon(CurrencyType currency) {
 
 void CurrencyAnimationHelper::ThrowPopup(const PopupInfoPrefab& prefab, Vector2 from,
                                          const std::optional<std::string>& text,
-                                         const std::optional<std::string>& sprite) {
+                                         const std::optional<std::string>& sprite, float distance,
+                                         const Action<bool>& onComplete) {
     PopupInfoPrefab& popup = prefab.Create(Host());
     if (text) popup.SetText(*text);
     if (sprite) popup.SetImage(*sprite);
-    popup.Rise(from, popups_);
+    popup.Rise(from, popups_, distance, onComplete);
 }
 
-void CurrencyAnimationHelper::ThrowPopup(Vector2 from, const std::string& text, const std::string& sprite) {
-    ThrowPopup(*popupPrefab_, from, text, sprite);
+void CurrencyAnimationHelper::ThrowPopup(Vector2 from, const std::string& text, const std::string& sprite,
+                                         float distance, const Action<bool>& onComplete) {
+    ThrowPopup(*popupPrefab_, from, text, sprite, distance, onComplete);
 }
 
 void CurrencyAnimationHelper::Describe() {

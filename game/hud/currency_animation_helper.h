@@ -22,8 +22,11 @@ class CurrencyAnimationHelper final : public Component {
     Object& CreateIcon(CurrencyType currency);
     // Shows a popup that rises from a point of the canvas and fades. What isn't given stays as it is in the template.
     void ThrowPopup(const PopupInfoPrefab& prefab, Vector2 from, const std::optional<std::string>& text,
-                    const std::optional<std::string>& sprite);
-    void ThrowPopup(Vector2 from, const std::string& text, const std::string& sprite);  // from the layer's own template
+                    const std::optional<std::string>& sprite, float distance = 200,
+                    const Action<bool>& onComplete = {});
+    // The same from the layer's own template.
+    void ThrowPopup(Vector2 from, const std::string& text, const std::string& sprite, float distance = 200,
+                    const Action<bool>& onComplete = {});
     void CancelPopups() { popups_.CancelAll(); }
     static void Describe();
 

@@ -5,6 +5,7 @@
 #include "game/hud/layout_groups.h"
 #include "game/hud/leaderboard_rows.h"
 #include "game/hud/rect_transform_anim.h"
+#include "game/hud/reward_animators.h"
 #include "game/hud/rewards_animation_handler.h"
 #include "game/hud/rewards_panel.h"
 #include "game/hud/top_panel.h"
@@ -27,6 +28,8 @@ void DescribeHud() {
     UI::EnergyBoostInfo::Describe();
     UI::EnergyInfo::Describe();
     UI::XpPointsInfo::Describe();
+    UI::MergeItemAnimator::Describe();
+    UI::RewardsAnimator::Describe();
     UI::RectTransformAnim::Describe();
     UI::RewardObject::Describe();
     UI::CurrencyRewardObject::Describe();

@@ -7,6 +7,7 @@
 #include "game/hud/top_panel.h"
 #include "platform/app/step_player.h"
 #include "platform/base/frame.h"
+#include "platform/lua/state.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/template.h"
 #include "tests/game/player_services.h"
@@ -22,7 +23,7 @@ namespace {
 constexpr std::string_view layer =
     R"({"path":"layer","has":[{"is":"Game.UI.CurrencyAnimationHelper","popupPrefab":"@popupPrefab"}]}
 {"path":"@popupPrefab","has":[{"is":"Game.Group"},)"
-    R"({"is":"DeduzUrazod.UI.PopupInfoPrefab","imageObj":"@popupPrefab/icon","textObj":"@popupPrefab/label"}]}
+    R"({"is":"DeduzUrazod.UI.PopupInfoPrefab","imageObj":"icon","textObj":"label"}]}
 {"path":"@popupPrefab/label","has":[{"is":"Game.Text"}]}
 {"path":"@popupPrefab/icon","has":[{"is":"Game.Image"}]})";
 constexpr std::string_view gold =
@@ -231,6 +232,26 @@ TEST_CASE("board items and currencies without a counter fly to the place that th
     garden.SetActive(false);
     Object& parcel = Object::Make("parcel", purse.root);
     CHECK(purse.counters->AnimateToStack(parcel) == 0);
+}
+
+TEST_CASE("scripts throw up items and currencies that the player has received") {
+    const Purse purse;
+    const auto file = Template::Parse("thrower", R"({"path":"thrower","has":[{"is":"Game.UI.MergeItemAnimator"},)"
+                                                 R"({"is":"Game.UI.RewardsAnimator"}]})");
+    LuaState lua("test");
+    lua.Set("thrower", Ref<Object>(&Object::Copy(file->Root(), purse.root)));
+    lua.Run(R"(
+        import("Game", "Game")
+        ended = 0
+        local function count(forced) if not forced then ended = ended + 1 end end
+        thrower:Get "Game.UI.MergeItemAnimator":Throw("aa1", 2, Vector2(0, 0), 70, 0, count)
+        thrower:Get "Game.UI.MergeItemAnimator":Throw("unknown1", 2, Vector2(0, 0), 70, 0, count)
+        thrower:Get "Game.UI.RewardsAnimator":ThrowCurrency(CurrencyType.Gold, 5, Vector2(0, 0), 70, count))",
+            "test");
+    purse.Wait(0.5);
+    CHECK(lua.Run("return ended", "test").at(0).To<int>() == 0);
+    purse.Wait(1.5);
+    CHECK(lua.Run("return ended", "test").at(0).To<int>() == 2);
 }
 
 TEST_CASE("queued windows don't wait for the store's rating dialog if the player doesn't") {

@@ -19,12 +19,13 @@ void PopupInfoPrefab::SetImage(const std::string& sprite) {
 
 void PopupInfoPrefab::SetText(const std::string& text) { textObj_->SetText(text); }
 
-void PopupInfoPrefab::Rise(Vector2 from, Animations& animations) {
+void PopupInfoPrefab::Rise(Vector2 from, Animations& animations, float distance, const Action<bool>& onComplete) {
     const Ref<Object> popup = &Host();
     Tween rising{.seconds = 1.2f, .ease = Ease::OutSine, .target = popup};
-    rising.step = [popup, from](float t) { popup->SetWorldPosition(from + Vector2{0, 200 * t}); };
-    animations.Register(rising, [popup](bool) {
+    rising.step = [popup, from, distance](float t) { popup->SetWorldPosition(from + Vector2{0, distance * t}); };
+    animations.Register(rising, [popup, onComplete](bool forced) {
         if (popup) Destroy(*popup);
+        onComplete(forced);
     });
     const Ref<Group> group = popup->Get<Group>();
     if (!group) return;

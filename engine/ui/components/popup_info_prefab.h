@@ -19,8 +19,9 @@ class PopupInfoPrefab final : public Component {
         SetImage(sprite);
         SetText(text);
     }
-    // Rises from a point of the canvas, and is destroyed at the end or when the animation is cancelled.
-    void Rise(Vector2 from, Animations& animations);
+    // Rises from a point of the canvas, and is destroyed at the end or when the animation is cancelled. Then calls
+    // `onComplete`, with true if it was cancelled.
+    void Rise(Vector2 from, Animations& animations, float distance = 200, const Action<bool>& onComplete = {});
     static void Describe();
 
   private:
