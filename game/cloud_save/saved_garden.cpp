@@ -44,12 +44,6 @@ bool BringUpToDate(const std::filesystem::path& file, Content& content) {
            DatabaseRescue::Inspect(file, *schema) == DatabaseState::Intact;
 }
 
-// Drops points that wait to be sent to tournaments against real players: the other device sends them, and sending them
-// twice would be cheating.
-constexpr const char* dropPendingScores =
-    "UPDATE g_values SET value=json_set(value, '$.scoresToSubmit', json('[]')) WHERE value LIKE '%scoresToSubmit%' "
-    "AND CASE WHEN json_valid(value) THEN value->>'$.local' IS NOT 1 END";
-
 // Returns whether `garden` has developed from `other`: it has been on the last device ("home") of `other`, with at
 // least as many saves. Devices without saves come last: they have taken over the garden, but it may have continued on
 // the previous one.
@@ -138,9 +132,7 @@ DownloadedGarden DownloadedGarden::Prepare(const std::filesystem::path& file, co
     } catch (const std::exception&) {  // logged already
         return garden;
     }
-    if (!isAdopted || !connection.ExecuteQuery(db::Query::Trusted(dropPendingScores)) ||
-        !connection.Close(LogLevel::Mute))
-        return garden;
+    if (!isAdopted || !connection.Close(LogLevel::Mute)) return garden;
     garden.state = State::Good;
     return garden;
 }
