@@ -45,11 +45,10 @@ bool BringUpToDate(const std::filesystem::path& file, Content& content) {
 }
 
 // Returns whether `garden` has developed from `other`: it has been on the last device ("home") of `other`, with at
-// least as many saves. Devices without saves come last: they have taken over the garden, but it may have continued on
-// the previous one.
+// least as many saves.
 bool IsDescendantOf(SqliteConnection& garden, SqliteConnection& other) {
-    const auto home = other.ReadRowsToDictionary<std::string, int>(
-        "SELECT name, saves FROM homes ORDER BY saves>0 DESC, id DESC LIMIT 1");
+    const auto home =
+        other.ReadRowsToDictionary<std::string, int>("SELECT name, saves FROM homes ORDER BY id DESC LIMIT 1");
     if (!home || home->empty()) return false;
     const auto& [name, saves] = *home->begin();
     const auto found = garden.Read<int>({"SELECT 1 FROM homes WHERE name={0} AND saves>={1}", name, saves});

@@ -134,21 +134,6 @@ TEST_CASE("a downloaded garden becomes the player's") {
     CHECK(errors.lines.empty());
 }
 
-TEST_CASE("a device that has only adopted a garden follows the one on which it is played") {
-    RunningGame game;
-    const std::filesystem::path file = game.folder.path / "other.db";
-    Game::CountSave();
-    REQUIRE(DeduzUrazod::SqliteBackupBuilder(game.folder.path / "data.db", file).CreateBackup());
-    {
-        DeduzUrazod::SqliteConnection other;
-        other.Open(file);
-        CHECK(other.RunScript("UPDATE homes SET saves=2"));
-        other.Close();
-    }
-    DeduzUrazod::DataRequesterLocal::ExecuteQuery("INSERT INTO homes(name) VALUES('new')");
-    CHECK(Game::DownloadedGarden::Prepare(file, "me", game.app->GetContent()).kin == Game::Kin::Later);
-}
-
 // Copies the game's content, with an additional file in Application.zip.
 static void CopyContent(const std::filesystem::path& folder, const std::string& name, const std::string& bytes) {
     std::filesystem::copy_file(PONDRA_CONTENT "/Main.zip", folder / "Main.zip");
