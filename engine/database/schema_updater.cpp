@@ -144,14 +144,6 @@ bool SchemaUpdater::UpdateDatabase(const std::filesystem::path& databaseFile, st
     return WriteQueries(connection, profiles) && connection.Close(LogLevel::Mute);
 }
 
-bool SchemaUpdater::IsNewer(SqliteConnection& connection, std::span<const SchemaProfile> profiles) {
-    return std::ranges::any_of(profiles, [&](const SchemaProfile& profile) {
-        const auto scripts = Sort(profile);
-        const auto version = connection.Read<int>({"SELECT value FROM schema WHERE key={0}", profile.versionKey});
-        return scripts && !scripts->empty() && version && version->value_or(0) > scripts->rbegin()->first;
-    });
-}
-
 std::expected<std::optional<std::string>, DatabaseMigrationHelper::Problem>
 DatabaseMigrationHelper::TryFetchPrevVersion(const std::filesystem::path& databaseFile) {
     DatabaseFileHandler::FinishReplacement(databaseFile);

@@ -41,9 +41,6 @@ struct SchemaUpdater {
 
     // The complete update at a start: all profiles in order, then the named queries. Uses a connection of its own.
     static bool UpdateDatabase(const std::filesystem::path& databaseFile, std::span<const SchemaProfile> profiles);
-    // Returns whether a newer version of the game has written the database, with a schema that this one doesn't know.
-    // Also false if the database can't be read.
-    static bool IsNewer(SqliteConnection& connection, std::span<const SchemaProfile> profiles);
 };
 
 struct DatabaseMigrationHelper {

@@ -348,7 +348,6 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Reason reason,
         co_return Synced::Not;
     }
     DatabaseFileHandler::Remove(file);
-    if (verdict == Verdict::TooNew) co_return Synced::TooNew;
     if (verdict == Verdict::Keep) co_return Synced::Saved;
 
     if (verdict == Verdict::Damaged) LogError(fmt::format("CloudHelper: The saved garden {} is damaged", saved.hash));

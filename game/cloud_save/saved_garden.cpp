@@ -22,26 +22,16 @@ using namespace DeduzUrazod;
 
 constexpr const char* nextKey = "__cloud_helper_restart_db_hash__";
 
-// Also returns true if the game's own schema scripts can't be read.
-bool IsNewerThanGame(const std::filesystem::path& file, Content& content) {
-    SqliteConnection connection;
-    if (!files::Exists(file)) return false;  // opening it would create an empty database
-    if (!connection.Open(file, db::Access::ReadAndWrite, LogLevel::Mute)) return false;
-    const auto schema = SchemaUpdater::ReadProfiles(content);
-    return !schema || SchemaUpdater::IsNewer(connection, *schema);
-}
-
 // Updates the database to the tables of this version. Returns false if a start with it would fail. Refuses databases
 // with triggers: the game has none, and those of a garden from elsewhere could do anything.
-bool BringUpToDate(const std::filesystem::path& file, Content& content) {
+bool BringUpToDate(const std::filesystem::path& file, std::span<const SchemaProfile> schema) {
     SqliteConnection connection;
     if (!connection.Open(file, db::Access::ReadAndWrite, LogLevel::Mute)) return false;
     const auto isGarden = connection.Read<int>(
         "SELECT 1 FROM g_values WHERE name='app_version' AND 'trigger' NOT IN (SELECT type FROM sqlite_master)");
     if (!isGarden || !*isGarden || !connection.Close(LogLevel::Mute)) return false;
-    const auto schema = SchemaUpdater::ReadProfiles(content);
-    return schema && SchemaUpdater::UpdateDatabase(file, *schema) &&
-           DatabaseRescue::Inspect(file, *schema) == DatabaseState::Intact;
+    return SchemaUpdater::UpdateDatabase(file, schema) &&
+           DatabaseRescue::Inspect(file, schema) == DatabaseState::Intact;
 }
 
 // Returns whether `garden` has developed from `other`: it has been on the last device ("home") of `other`, with at
@@ -110,13 +100,11 @@ void CountSave() {
 
 DownloadedGarden DownloadedGarden::Prepare(const std::filesystem::path& file, const std::string& playerId,
                                            Content& content) {
+    const auto schema = SchemaUpdater::ReadProfiles(content);
+    if (!schema) throw std::runtime_error("The schema scripts can't be read");  // the garden may be intact
     DownloadedGarden garden;
-    if (IsNewerThanGame(file, content)) {
-        garden.state = State::TooNew;
-        return garden;
-    }
     SqliteConnection connection;
-    if (!BringUpToDate(file, content) || !connection.Open(file, db::Access::ReadAndWrite, LogLevel::Mute))
+    if (!BringUpToDate(file, *schema) || !connection.Open(file, db::Access::ReadAndWrite, LogLevel::Mute))
         return garden;
     SqliteConnection& local = DataRequesterLocal::Connection();
     garden.kin = IsDescendantOf(local, connection)   ? Kin::Earlier
@@ -131,14 +119,12 @@ DownloadedGarden DownloadedGarden::Prepare(const std::filesystem::path& file, co
     } catch (const std::exception&) {  // logged already
         return garden;
     }
-    if (!isAdopted || !connection.Close(LogLevel::Mute)) return garden;
-    garden.state = State::Good;
+    garden.isDamaged = !isAdopted || !connection.Close(LogLevel::Mute);
     return garden;
 }
 
 Verdict DownloadedGarden::Judge(Progress local, Progress saved, bool mustBeOwn) const {
-    if (state == State::Damaged) return Verdict::Damaged;
-    if (state == State::TooNew) return Verdict::TooNew;
+    if (isDamaged) return Verdict::Damaged;
     if ((isOwn || !mustBeOwn) && ReplacesGarden(local, saved, kin)) return Verdict::Replace;
     return isOwn ? Verdict::KeepBoth : Verdict::Keep;
 }
@@ -151,16 +137,13 @@ void GardenForNextStart::Choose(const std::string& hash) { preferences_.SetText(
 bool GardenForNextStart::IsChosen() const { return !preferences_.GetText(nextKey).empty(); }
 
 // If the process is killed at any point, the next start finds the old garden or the new one, and completes the rest.
-void GardenForNextStart::Install(Content& content) {
+void GardenForNextStart::Install() {
     const std::string hash = preferences_.GetText(nextKey);
     if (hash.empty()) return;
     const std::filesystem::path file = FileOf(hash);
     bool isInstalled = false;
     try {
-        if (IsNewerThanGame(file, content))
-            LogError("ApplyNewDatabaseIfNeeded. A newer version of the game has saved this garden");
-        else
-            isInstalled = DatabaseFileHandler::Replace(file, AppPaths::DatabaseFile());
+        isInstalled = DatabaseFileHandler::Replace(file, AppPaths::DatabaseFile());
     } catch (const std::exception& error) {  // the disk may be full
         LogError(fmt::format("ApplyNewDatabaseIfNeeded. {}", error.what()));
     }

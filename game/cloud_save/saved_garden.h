@@ -47,12 +47,11 @@ enum class Verdict {
     Keep,      // this device keeps its own
     KeepBoth,  // this device keeps its own, whose next upload may replace the downloaded one: support gets a copy first
     Damaged,   // the same, and the player is notified
-    TooNew,    // nothing until the game has been updated
 };
 
 // A downloaded garden, in a file of its own.
 struct DownloadedGarden {
-    enum class State { Damaged, TooNew, Good } state = State::Damaged;  // TooNew: saved by a newer version of the game
+    bool isDamaged = true;
     Kin kin = Kin::Another;
     bool isOwn = false;  // saved by this device
     std::vector<std::string> purchases;
@@ -73,8 +72,8 @@ class GardenForNextStart {
     void Choose(const std::string& hash);
     bool IsChosen() const;
     // Replaces the player's garden with the chosen one. The database must not be open. Keeps the current garden if the
-    // other one is damaged or was saved by a newer version; there is only one attempt.
-    void Install(Content& content);
+    // other one is damaged; there is only one attempt.
+    void Install();
 
     static std::filesystem::path FileOf(const std::string& hash);
 

@@ -52,7 +52,7 @@ bool Open(const std::filesystem::path& file) {
 std::optional<std::string> OpenPlayerDatabase(const std::string& version) {
     Errors().emplace(ShowProblem, [] { app::TheApp().Restart(); });
     const std::filesystem::path file = AppPaths::DatabaseFile();
-    GardenForNextStart(app::TheApp().GetPreferences()).Install(app::TheContent());
+    GardenForNextStart(app::TheApp().GetPreferences()).Install();
     DbFilePatcher::Install();
     const auto previous = DatabaseMigrationHelper::TryFetchPrevVersion(file);
     const bool isKnown = previous || previous.error().isNew;

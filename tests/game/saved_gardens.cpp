@@ -65,8 +65,7 @@ TEST_CASE("of two versions of the same garden the later one wins, unless the oth
 TEST_CASE("only a better garden replaces this one, and support gets a copy of what the next upload replaces") {
     using Garden = Game::DownloadedGarden;
     using Game::Verdict;
-    const Garden damaged, tooNew{.state = Garden::State::TooNew};
-    const Garden another{.state = Garden::State::Good}, own{.state = Garden::State::Good, .isOwn = true};
+    const Garden damaged, another{.isDamaged = false}, own{.isDamaged = false, .isOwn = true};
     struct Case {
         Garden garden;
         Game::Progress here, saved;
@@ -74,10 +73,9 @@ TEST_CASE("only a better garden replaces this one, and support gets a copy of wh
         Verdict verdict;
     };
     const Case cases[] = {
-        {damaged, {0, 1}, {0, 9}, false, Verdict::Damaged}, {tooNew, {0, 1}, {0, 9}, false, Verdict::TooNew},
-        {another, {0, 2}, {0, 4}, false, Verdict::Replace}, {another, {0, 4}, {0, 2}, false, Verdict::Keep},
-        {another, {0, 2}, {0, 4}, true, Verdict::Keep},     {own, {0, 2}, {0, 4}, true, Verdict::Replace},
-        {own, {199, 1}, {199, 3}, true, Verdict::KeepBoth},
+        {damaged, {0, 1}, {0, 9}, false, Verdict::Damaged}, {another, {0, 2}, {0, 4}, false, Verdict::Replace},
+        {another, {0, 4}, {0, 2}, false, Verdict::Keep},    {another, {0, 2}, {0, 4}, true, Verdict::Keep},
+        {own, {0, 2}, {0, 4}, true, Verdict::Replace},      {own, {199, 1}, {199, 3}, true, Verdict::KeepBoth},
     };
     for (const Case& each : cases) {
         CAPTURE(&each - cases);
@@ -94,7 +92,7 @@ TEST_CASE("a downloaded garden becomes the player's") {
 
     using Garden = Game::DownloadedGarden;
     Garden garden = Garden::Prepare(file, "me", game.app->GetContent());
-    CHECK(garden.state == Garden::State::Good);
+    CHECK(!garden.isDamaged);
     CHECK(garden.kin == Game::Kin::Earlier);
     CHECK(garden.purchases == std::vector<std::string>{"diamonds"});
     // Now it is as if the other device had saved it in turn.
@@ -104,18 +102,17 @@ TEST_CASE("a downloaded garden becomes the player's") {
         connection.Open(file);
         CHECK(connection.Read<std::string>("SELECT value FROM g_values WHERE name='player_id'") == "me");
     }
-    const auto edited = [&](const char* sql) {
+    const auto isDamagedBy = [&](const char* sql) {
         DeduzUrazod::SqliteConnection connection;
         connection.Open(file);
         CHECK(connection.RunScript(sql));
         connection.Close();
-        return Garden::Prepare(file, "me", game.app->GetContent()).state;
+        return Garden::Prepare(file, "me", game.app->GetContent()).isDamaged;
     };
-    CHECK(edited("CREATE TRIGGER x AFTER UPDATE ON timers BEGIN DELETE FROM timers; END") == Garden::State::Damaged);
-    CHECK(edited("DROP TRIGGER x; UPDATE schema SET value=0") == Garden::State::Damaged);  // no start could open it
-    CHECK(edited("UPDATE schema SET value=9000") == Garden::State::TooNew);
+    CHECK(isDamagedBy("CREATE TRIGGER x AFTER UPDATE ON timers BEGIN DELETE FROM timers; END"));
+    CHECK(isDamagedBy("DROP TRIGGER x; UPDATE schema SET value=0"));  // no start could open it
     REQUIRE(files::Write(file, "no database"));
-    CHECK(Garden::Prepare(file, "me", game.app->GetContent()).state == Garden::State::Damaged);
+    CHECK(Garden::Prepare(file, "me", game.app->GetContent()).isDamaged);
 
     // A garden that can't replace the current one leaves nothing behind.
     Game::GardenForNextStart next(game.app->GetPreferences());
@@ -123,13 +120,13 @@ TEST_CASE("a downloaded garden becomes the player's") {
     const std::filesystem::path waiting = Game::GardenForNextStart::FileOf(hash);
     std::filesystem::rename(file, waiting);
     next.Choose(hash);
-    next.Install(game.app->GetContent());
+    next.Install();
     CHECK(!std::filesystem::exists(waiting));
 
     // With a full disk, the choice may outlive the file.
     const Errors errors;
     next.Choose(hash);
-    next.Install(game.app->GetContent());
+    next.Install();
     CHECK(!next.IsChosen());
     CHECK(errors.lines.empty());
 }
