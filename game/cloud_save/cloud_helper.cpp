@@ -190,31 +190,24 @@ void CloudHelper::LogInAmazon(const Action<bool>& onComplete) {
     LogIn(amazon_, Reason::LogIn, onComplete).RunDetached();
 }
 
-// Returns whether the result of a log-in counts. If so, sets `onComplete` to the function of the latest caller.
-bool CloudHelper::Counts(const IAuthenticationSystem& system, int number, bool isSuccess, Action<bool>& onComplete) {
-    LatestLogIn& latest = latestLogIns_[&system];
-    if (latest.hasSucceeded || (!isSuccess && number != latest.number)) return false;
-    latest.hasSucceeded = isSuccess;
-    onComplete = std::exchange(latest.onComplete, {});
-    return true;
-}
-
 Task<> CloudHelper::LogIn(System system, Reason reason, Action<bool> onComplete, std::vector<std::string> permissions) {
     const bool isQuiet = reason == Reason::AutomaticLogIn;
     AuthResult result = AuthResult::Error;
+    Json::Object accounts;
     if (IsOnline()) {
-        const int number = latestLogIns_[system.get()].number + 1;
-        latestLogIns_[system.get()] = {.number = number, .onComplete = onComplete};
+        logIns_[system.get()] = onComplete;
         result = co_await system->Login(std::move(permissions));
-        if (!Counts(*system, number, result == AuthResult::Success, onComplete)) co_return;
+        if (result == AuthResult::Success) accounts = AccountsOf({system});
+        for (const Json::Entry& account : accounts) preferences_.SetInt(LogInKey(account), 1);
+        const auto latest = logIns_.extract(system.get());
+        if (!latest) co_return;  // another log-in with this account has ended first
+        onComplete = latest.mapped();
     }
     if (result == AuthResult::Success) {
         const Action<bool> onSynced(*this, [this, isQuiet, onComplete](bool isSynced) {
             if (!isSynced && !isQuiet) SignOut({});
             onComplete(isSynced);
         });
-        Json::Object accounts = AccountsOf({system});
-        for (const Json::Entry& account : accounts) preferences_.SetInt(LogInKey(account), 1);
         co_return co_await Sync(std::move(accounts), reason, onSynced);
     }
     if (!isQuiet) HideWaiting();

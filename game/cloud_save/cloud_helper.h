@@ -99,13 +99,6 @@ class CloudHelper final : public Owner, public ICloudHelper {
     // BeforeUpload: this device's last save may be worth more than its garden. Only the first two may ask the player
     // whether to retry.
     enum class Reason { LogIn, AutomaticLogIn, IncompleteLogIn, BeforeUpload };
-    // The player may start another log-in before the last one has ended. Then the first success counts, or else the
-    // latest failure, and only the latest caller is notified.
-    struct LatestLogIn {
-        int number = 0;
-        Action<bool> onComplete;
-        bool hasSucceeded = false;
-    };
     std::vector<System> Systems() const;  // in the order in which saved gardens list them
     static Json::Object AccountsOf(const std::vector<System>& systems);
 
@@ -117,7 +110,6 @@ class CloudHelper final : public Owner, public ICloudHelper {
 
     // `reason` is LogIn or AutomaticLogIn.
     Task<> LogIn(System system, Reason reason, Action<bool> onComplete = {}, std::vector<std::string> permissions = {});
-    bool Counts(const DeduzUrazod::IAuthenticationSystem& system, int number, bool isSuccess, Action<bool>& onComplete);
     void LogInToGames();
     Task<> Sync(Json::Object accounts, Reason reason, Action<bool> onComplete);
     Task<Synced> ChooseGarden(Json::Object accounts, Reason reason);
@@ -139,7 +131,8 @@ class CloudHelper final : public Owner, public ICloudHelper {
     // A task that needs both locks `searches_` first.
     TaskMutex searches_, uploads_;
     bool isGardenDiscarded_ = false;  // this garden must not be saved any more
-    std::map<const DeduzUrazod::IAuthenticationSystem*, LatestLogIn> latestLogIns_;
+    // Pending log-ins, one per system: the first result completes the latest one.
+    std::map<const DeduzUrazod::IAuthenticationSystem*, Action<bool>> logIns_;
     Ref<DeduzUrazod::WindowAbstract> waiting_;
 };
 

@@ -41,7 +41,8 @@ TEST_CASE_FIXTURE(Makers, "the player's own log-in doesn't cover a question of t
     CHECK(!app::FindVisible("WinWaiting"));
 }
 
-TEST_CASE_FIXTURE(Makers, "of two log-ins at once, one success is enough to find the saved garden") {
+TEST_CASE_FIXTURE(Makers,
+                  "of two log-ins at once, the first result counts, and the saved garden is found in any case") {
     {
         Phone phone(folder.path / "first", 0);
         Phone::Grow(4);
@@ -66,6 +67,7 @@ TEST_CASE_FIXTURE(Makers, "of two log-ins at once, one success is enough to find
         }));
     phone.Wait(5);
     CHECK(ends == expected);
+    phone.Save();  // completes a log-in that succeeded too late
     CHECK(cloud->IsGardenDiscarded());
     CHECK(Container::Get<DeduzUrazod::IWindowsManager>()->GetWindows("Win1BtnDlg").size() == 1);
 }
