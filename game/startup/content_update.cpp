@@ -92,7 +92,7 @@ Task<bool> ContentUpdate::Run(bool isDue) {
 std::optional<bool> ContentUpdate::Result() const {
     switch (updater_->State()) {
         case UpdateState::NothingToUpdate: log.Info("Nothing to update.."); [[fallthrough]];
-        case UpdateState::InstallUpdatesSuccessfull: return updater_->NeedsRestart();
+        case UpdateState::InstallUpdatesSuccessfull: return !options_.skipsVersionUpdate && updater_->NeedsRestart();
         case UpdateState::UpdatesAvailable:
             if (!options_.baseOnly) return std::nullopt;
             log.Info("DownloadBaseResourcesOnly flag is set. Only base resources will be updated..");
@@ -119,7 +119,9 @@ Task<> ContentUpdate::NextPhase() {
     }
 }
 
+// Without a request, there is nothing to wait for.
 Task<> ContentUpdate::Check() {
+    if (options_.skipsVersionUpdate) co_return co_await updater_->Check();
     const Waiting screen(LoadingScreenType::Endless);
     screen->SetInfoText(Words("CHECKING_UPDATES"));
     co_await updater_->Check();

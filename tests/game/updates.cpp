@@ -13,6 +13,7 @@
 #include "game/settings/remote_config.h"
 #include "game/shop/bank_manager.h"
 #include "game/shop/purchase_activity.h"
+#include "game/startup/content_update.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
@@ -237,6 +238,21 @@ TEST_CASE_FIXTURE(Updating, "a player whose content is incomplete can only retry
     TheEnvironment().answers.erase("peer.GET /res/");
     Press("btnOk");
     CHECK(Playing() == 1);
+}
+
+TEST_CASE_FIXTURE(Updating, "missing content that is loaded during play needs no restart") {
+    Publish(1);
+    Start();
+    CHECK(Playing() == 1);
+    const auto texts = [&] { return files::List(folder.path / "data" / "assetpack", "texts_*"); };
+    std::filesystem::remove(texts().at(0));
+    Game::ContentUpdateOptions options;
+    options.skipsVersionUpdate = true;
+    const auto update = Make<Game::ContentUpdate>(app->GetPreferences(), options);
+    const Task<bool> needsRestart = update->Run(true);
+    while (!needsRestart.IsDone()) Play(1);
+    CHECK_FALSE(needsRestart.Result());
+    CHECK(texts().size() == 1);
 }
 
 TEST_CASE_FIXTURE(Updating, "a player whose installed update is damaged plays offline with the shipped content") {
