@@ -77,7 +77,8 @@ struct SafeDownloader::Transfer {
 
     // Resumes from what an earlier download has left: the file itself, or a part of it.
     void Continue() {
-        isInPlace = !info.ignoresExisting && files::Exists(info.location) && IsCorrect(info.location);
+        const bool canBeChecked = info.size >= 0 || !info.md5.empty();
+        isInPlace = !info.ignoresExisting && canBeChecked && files::Exists(info.location) && IsCorrect(info.location);
         if (isInPlace) {
             std::error_code ignored;
             size = static_cast<int64_t>(std::filesystem::file_size(info.location, ignored));

@@ -133,6 +133,10 @@ TEST_CASE_FIXTURE(Downloading, "an existing file only counts as downloaded if it
         CHECK(files::Read(file.location) == whole);
         CHECK(line->requested == (existing == whole ? "" : "0 "));
     }
+    // Without its size and MD5, only the server can say whether it is correct.
+    REQUIRE(files::Write(file.location, "abcdefghij"));
+    CHECK(Wait(downloader->Download({.url = "kit", .location = file.location})).IsComplete());
+    CHECK(files::Read(file.location) == whole);
 }
 
 TEST_CASE_FIXTURE(Downloading, "settings decide after which errors a download begins anew") {
