@@ -58,6 +58,7 @@ Task<app_update::Availability> GameResourcesUpdaterController::QueryStore() {
     constexpr double timeout = 10;  // seconds, since the startup waits for it
     try {
         const Availability answer = co_await Within(timeout, app_update::Check());
+        storeLog.Info("appUpdateInfoResult: " + EnumerationText(typeOf<Availability>, static_cast<int>(answer)));
         co_return answer;
     } catch (const std::exception& error) {
         if (error.what() != std::string_view("UpdateNotAllowed"))
@@ -136,8 +137,10 @@ Task<> GameResourcesUpdaterController::Install(bool canSkip) {
             co_await app_update::Start(isFlexible ? app_update::Kind::Flexible : app_update::Kind::Immediate);
         storeLog.InfoFormat("request.Status = {}; request.Error = NoError", status);
         storeLog.Info("App update was started successfully");
-        if (IsPlayerBusy()) storeLog.Info("Waiting to install app update");
-        while (IsPlayerBusy()) co_await NextFrame();
+        while (IsPlayerBusy()) {
+            storeLog.Info("Waiting to install app update");
+            co_await NextFrame();
+        }
         storeLog.Info("Trying to install app update");
         isStarted = true;
         co_await app_update::Complete();
