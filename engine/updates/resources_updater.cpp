@@ -90,7 +90,8 @@ bool ResourcesUpdater::ForcedResourcesAreFull() const {
 
 float ResourcesUpdater::Progress() const {
     if (state_ == UpdateState::DownloadUpdatesSuccessfull) return 1;
-    if (state_ != UpdateState::DownloadUpdates || missing_ == 0) return 0;
+    if (state_ != UpdateState::DownloadUpdates) return -1;
+    if (missing_ == 0) return 0;
     return std::min(1.0f, static_cast<float>(received_) / static_cast<float>(missing_));
 }
 
@@ -310,7 +311,10 @@ void ResourcesUpdater::CollectFinished(Queue& queue) {
             log.InfoFormat("File '{}' was downloaded successfully.", one.file.Name);
             queue.loaded += one.file.Size;
             queue.hasLoaded = true;
-        } else if (!std::exchange(queue.hasFailed, true)) {
+        } else if (result.state == DownloaderState::Aborted) {
+            log.WarningFormat("Can't download file '{}'!", one.file.Name);
+        } else {
+            queue.hasFailed = true;
             // A lost connection is no error of the game.
             const LogType kind = result.problem == DownloadProblem::Network ? LogType::Warning : LogType::Error;
             log.SendFormat(kind, LogLevel::Info, "Can't download file '{}'! Network: {}. Errors:\n{}", one.file.Name,

@@ -69,7 +69,7 @@ class ResourcesUpdater final : public Owner {
     bool BaseResourcesAreFull() const;
     bool ForcedResourcesAreFull() const;
     int64_t MissingPacksSize() const { return missing_; }
-    float Progress() const;                           // of the download, from 0 to 1
+    float Progress() const;                           // of the download, from 0 to 1; -1 if there is none
     bool NeedsRestart() const { return isChanged_; }  // the next run will use different content
     // Logs the state of each group, with the sizes of what is missing or not installed yet unless `onlyTotals` is set.
     void PrintStatistics(bool onlyMissing, bool onlyTotals = false) const;
