@@ -67,7 +67,7 @@ std::shared_ptr<StoreContent> StoreProductGroup::ReadContent(const LuaTable& ite
     return std::make_shared<StoreContent>(sku, type, price, reward, isWithout);
 }
 
-// The starter pack is sold once.
+// The starter pack is sold until the backend has validated one of its payments.
 bool StoreProductGroup::IsActive() const {
     if (type_ != ProductGroupType::StarterPack) return true;
     const auto purchases = Container::Get<ILtvHelper>();
@@ -75,8 +75,7 @@ bool StoreProductGroup::IsActive() const {
         return std::ranges::any_of(contents_,
                                    [&](const auto& content) { return EqualIgnoringCase(sku, content->Sku()); });
     };
-    return std::ranges::none_of(purchases->PurchasedProducts(), isHere) &&
-           std::ranges::none_of(purchases->UnverifiedProducts(), isHere);
+    return std::ranges::none_of(purchases->PurchasedProducts(), isHere);
 }
 
 }  // namespace Game

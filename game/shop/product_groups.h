@@ -48,7 +48,7 @@ class StoreProductGroup final : public IStarterPackStoreGroup {
     const std::vector<std::shared_ptr<StoreContent>>& Contents() const { return contents_; }
 
     ProductGroupType Type() const override { return type_; }
-    bool IsActive() const override;  // the starter pack disappears once it was bought
+    bool IsActive() const override;  // the starter pack disappears once its payment is validated
     std::vector<std::shared_ptr<IContent>> Items() const override { return {contents_.begin(), contents_.end()}; }
     std::vector<std::shared_ptr<IStoreContent>> StoreItems() const override {
         return {contents_.begin(), contents_.end()};

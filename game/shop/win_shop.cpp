@@ -68,7 +68,7 @@ void WinShop::MakeGroupsNow() {
         groups_[type] = &group;
     }
     closed_->SetActive(std::ranges::none_of(groups_, [](const auto& group) { return group.second->IsActive(); }));
-    bank_->OnPurchaseCompleted.Add(*this, [this](auto&&...) { HideSoldGroups(); });
+    bank_->OnValidationCompleted.Add(*this, [this](auto&&...) { HideSoldGroups(); });
     Appear();
 }
 

@@ -420,7 +420,7 @@ TEST_CASE("receipts wait until the backend can validate them, and each purchase 
     }
     CHECK(purchases->PurchasesCount() == 0);  // there is no backend yet
     CHECK_FALSE(Container::Get<IInterstitialShowController>()->HasNeverPaid());
-    CHECK_FALSE(starter->IsActive());  // the starter pack is sold once
+    CHECK(starter->IsActive());  // until the payment is validated
     CHECK(Json::Parse(files::Read(queue).value_or("")).AsList()->size() == 3);
 
     peer::Open();
@@ -461,6 +461,7 @@ TEST_CASE("receipts wait until the backend can validate them, and each purchase 
         player.Wait(2);
     }
     CHECK(Container::Get<ILtvHelper>()->LifetimeValue() == 199);
+    CHECK(starter->IsActive());  // its receipt was refused
     CHECK_FALSE(std::filesystem::exists(queue));
 }
 
