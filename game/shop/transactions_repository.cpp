@@ -15,10 +15,17 @@ namespace {
 using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("GameTransactionsRepository");
 
+// If it is damaged, its text tells support what the player has paid for.
+JsonStorage AttemptsFile() {
+    JsonStorage file = InListFile(AppPaths::PersistentData() / "payment_transactions.json", true);
+    file.isLogged = true;
+    return file;
+}
+
 }  // namespace
 
 GameTransactionsRepository::GameTransactionsRepository(const IBankManager& bank)
-    : bank_(bank), transactions_(InListFile(AppPaths::PersistentData() / "payment_transactions.json", true)) {
+    : bank_(bank), transactions_(AttemptsFile()) {
     constexpr int64_t maxAge = 7 * 24 * 60 * 60;  // seconds
     const int64_t now = UnixNow();
     const auto isOld = [&](const auto& transaction) {

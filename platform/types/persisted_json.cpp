@@ -67,7 +67,8 @@ bool PersistedJsonBase::Load(const Type& type, void* object) {
         FillFromJson(type, object, Json::Parse(*text));
         return true;
     } catch (const std::exception& error) {
-        LogError(fmt::format("{} is damaged and was set aside: {}", storage_.name, error.what()));
+        const std::string json = storage_.isLogged ? fmt::format("\njson: '{}'", *text) : "";
+        LogError(fmt::format("{} is damaged and was set aside: {}{}", storage_.name, error.what(), json));
         storage_.setAside();
         return false;
     }

@@ -22,6 +22,7 @@ struct JsonStorage {
     std::function<std::optional<std::string>()> read;  // returns nothing if there is no document yet
     std::function<bool(const std::string&)> write;
     std::function<void()> setAside;
+    bool isLogged = false;  // the error about a damaged document contains its text, which then mustn't have secrets
 };
 JsonStorage InFile(const std::filesystem::path& file);
 // For lists: the file is deleted when the list is empty. `hasMark`: it begins with a byte order mark.

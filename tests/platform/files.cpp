@@ -5,6 +5,7 @@
 #include "platform/preferences/preferences.h"
 #include "platform/types/describe.h"
 #include "platform/types/persisted_json.h"
+#include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
 using namespace pond;
@@ -100,8 +101,12 @@ TEST_CASE("a document keeps its values, or has defaults if it is damaged") {
         REQUIRE(volumes.Save());
         CHECK(PersistedJson<Volumes>(storage)->music == 0.25f);
 
-        storage.write(R"({"leftHand":1,"musicVol":"loud"})");
+        const std::string wrong = R"({"leftHand":1,"musicVol":"loud"})";
+        storage.write(wrong);
+        storage.isLogged = true;
+        const Errors errors;
         PersistedJson<Volumes> damaged(storage);
+        CHECK(errors.lines.at(0).ends_with("\njson: '" + wrong + "'"));
         CHECK(damaged->music == 0.5f);
         CHECK(damaged->left == 0);
         CHECK_FALSE(storage.read());
