@@ -130,7 +130,7 @@ TEST_CASE("every response becomes one of three results, and an error logs one li
         {400, "{}", RequestResult::ApiError, 400, said + "Unknown Error"},
         {400, "<Code>RequestTimeout</Code>", RequestResult::ApiError, 400, ""},
         {500, "<Code>RequestTimeout</Code>", RequestResult::ApiError, 500,
-         "Client: JSON deserialization exception [500" + address},
+         "Client: JSON deserialization exception [500" + address + " -> <Code>RequestTimeout</Code>"},
     };
     for (const Case& each : cases) {
         CAPTURE(each.body);

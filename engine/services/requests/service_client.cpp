@@ -132,8 +132,10 @@ ServiceResponse ServiceClient::ReadResponse(const ServiceRequest& request, const
     }
     try {
         if (hasBody) answer.body = Json::Parse(response.body);
-    } catch (const JsonError&) {  // the exception's text may contain parts of the response
-        LogError(fmt::format("{}: JSON deserialization exception [{}] {}", ToString(), response.status, Url(request)));
+    } catch (const JsonError&) {  // its text may contain parts of a successful response, which may have secrets
+        const std::string refusal = isRefused ? " -> " + response.body : "";
+        LogError(fmt::format("{}: JSON deserialization exception [{}] {}{}", ToString(), response.status, Url(request),
+                             refusal));
         return answer;
     }
     if (isRefused && answer.body.IsNull())
