@@ -122,8 +122,6 @@ void BuyInTurn(const std::vector<End>& ends) {
         player.Wait(35);
         CHECK_FALSE(Shopping::Window("WinWaiting"));
         CHECK(Shopping::Diamonds() == before + diamonds);
-        if (auto* open = Shopping::Window("WinShop")) open->Close();  // a late message waits for that
-        player.Wait(1);
         CHECK((Shopping::Window("Win1BtnDlg") != nullptr) == (message != nullptr));
         CHECK_FALSE(Shopping::Bank().HasActiveTransaction());
         Container::Get<DeduzUrazod::IWindowsManager>()->DestroyAllWindows();

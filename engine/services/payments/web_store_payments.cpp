@@ -22,8 +22,10 @@ constexpr double orderTimeout = 30;  // seconds that they wait for an order, whi
 int64_t Age(const PaymentTransaction& attempt) { return UnixNow() - attempt.Timestamp; }
 bool IsOpen(const web_store::OrderState& order) { return order.status == "new" || order.status == "paid"; }
 
-void QueueMessage(const char* message) {
-    Container::Get<IWindowsManager>()->PushWindow("Win1BtnDlg", {Translated("common", message)});
+// Opens a message at once, or when the game has started.
+void ShowMessage(Owner& owner, const char* message) {
+    Container::Get<IAppMain>()->OnGameInitializedEvent().AddListener(
+        {owner, [message] { Open("Win1BtnDlg", {Translated("common", message)}); }});
 }
 
 }  // namespace
@@ -176,10 +178,10 @@ void PaymentXsolla::EndAttempt(const Transaction& attempt, PaymentState state) {
     if (isAwaited) awaited_ = nullptr;
     if (state == PaymentState::Success) {
         const bool isDelivered = EndPaid(attempt, attempt->Sku, attempt->Id, Json(""));
-        if (isDelivered && (!isAwaited || Age(*attempt) > deliveryTimeout)) QueueMessage("TRANSACTION_SUCCESS");
+        if (isDelivered && (!isAwaited || Age(*attempt) > deliveryTimeout)) ShowMessage(*this, "TRANSACTION_SUCCESS");
     } else if (isAwaited || state == PaymentState::Cancel) {
         End({.transaction = attempt, .state = state});
-        if (!isAwaited) QueueMessage("TRANSACTION_CANCEL");
+        if (!isAwaited) ShowMessage(*this, "TRANSACTION_CANCEL");
     }
 }
 
