@@ -97,7 +97,7 @@ TEST_CASE("each experience point also brings a key, in the same transaction") {
 TEST_CASE("the pass window scrolls to the first unclaimed prize") {
     PlayedPass play;
     auto& pass = *play.event;
-    pass.AddKeys(300);
+    pass.AddKeys(500);
     CHECK(play.Pay("a", pass.Sku()));
     for (int i = 0; i < 10; i++) CHECK((pass.ClaimItem(i, false) && pass.ClaimItem(i, true)));
     pass.ResetHandledKeys();
