@@ -19,6 +19,7 @@ class BoardScroll {
     void JumpTo(const Object& object) { view_->SetPosition({0, PositionOf(object)}); }
     // Puts the object into the middle of the view. `onFinish` receives whether the scroll was cut short.
     void ScrollTo(const Object& object, Action<bool> onFinish = {});
+    bool IsScrolling() const { return animations_.IsAny(); }  // by itself
     void Stop() { animations_.CancelAll(); }
 
   private:

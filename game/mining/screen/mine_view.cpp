@@ -152,7 +152,8 @@ void MineView::SetTasksShown(bool areShown) {
 }
 
 void MineView::ScrollToReadyFog() {
-    if (readyFogs_.empty() || held_.IsHeld() || DeduzUrazod::Container::Get<ITutorial>()->IsActive()) return;
+    const bool isBusy = held_.IsHeld() || scroll_.IsScrolling();
+    if (readyFogs_.empty() || isBusy || DeduzUrazod::Container::Get<ITutorial>()->IsActive()) return;
     const UiRectBlocker* fog = FindFog(readyFogs_.front());
     readyFogs_.pop_front();
     if (fog) scroll_.ScrollTo(fog->Host());

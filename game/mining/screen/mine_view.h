@@ -41,7 +41,7 @@ class MineView final : public MergeGames::BoardViewBase<Board, UiBoardCell, Mine
     // Tutorial steps can hide the cards on the fog. The items remain reserved for it.
     void SetTasksShown(bool areShown);
     bool AreTasksShown() const { return areTasksShown_; }
-    void ScrollToReadyFog();  // to the next fog that can be removed; not during a tutorial step
+    void ScrollToReadyFog();  // to the next fog that can be removed; not during a tutorial step or another scroll
 
     // Call before a move: the points and money that it brings then only count once they have flown to their counters.
     // Other moves don't freeze the counters of money, which may be waiting for something else.
