@@ -17,10 +17,12 @@ namespace {
 struct Cheats final : Component {};
 struct AppResourcesLeakDetector final : Component {};
 
+// The profiles themselves, which exist as long as the program.
 template <const std::array<GraphProfile, 2>& (*list)()>
-std::vector<GraphProfile*> InList() {
-    std::vector<GraphProfile*> profiles;
-    for (const GraphProfile& profile : list()) profiles.push_back(const_cast<GraphProfile*>(&profile));
+std::vector<std::shared_ptr<GraphProfile>> InList() {
+    std::vector<std::shared_ptr<GraphProfile>> profiles;
+    for (const GraphProfile& profile : list())
+        profiles.emplace_back(std::shared_ptr<void>(), const_cast<GraphProfile*>(&profile));
     return profiles;
 }
 
