@@ -25,7 +25,8 @@ constexpr double minSpeed = 50;     // minimum units per second
 }  // namespace
 
 void CurrencyCounter::OnCreated() {
-    format_ = label_->GetText();
+    const std::string& text = label_->GetText();
+    if (text.contains("{0}")) format_ = text;  // the label of a copied counter already shows an amount
     Container::CallOnRegister<ICurrencyUIHandlersManager>(
         {*this,
          [this](const std::shared_ptr<ICurrencyUIHandlersManager>& manager) { manager->RegisterHandler(*this); }});
