@@ -28,7 +28,7 @@ float CamFittedScene::GetOptimalCamHeight(Vector2 sceneSize, float aspectRatio) 
 
 float CamFittedScene::CameraMaxSize() const {
     if (overrideDefaultSize_ && cameraHeight_ != 0) return static_cast<float>(cameraHeight_) / 2;
-    return GetOptimalCamHeight(Size(), AppGlobal::ScreenAspectRatio()) / 2;
+    return GetOptimalCamHeight(Size(), GetViewportAspectRatio()) / 2;
 }
 
 bool CamFittedScene::LiesOnScreen(const SceneBase& scene) {
@@ -108,7 +108,7 @@ void CamFittedScene::OnLateUpdate() {
 void CamFittedScene::OnSceneDrag(Vector2 pixels) {
     const Ref<Camera> camera = SceneCamera();
     const float half = camera->Size(), width = Size().x;
-    Vector2 halfSize{half * AppGlobal::ScreenAspectRatio(), half};
+    Vector2 halfSize{half * GetViewportAspectRatio(), half};
     if (std::abs(2 * halfSize.x - width) < 2) halfSize.x = width / 2;  // ignores a difference of a pixel or two
     const float unitsPerPixel = 2 * half / (camera->Area().height * TheScreen().Scale());
     const Vector2 wanted =
@@ -126,7 +126,7 @@ void CamFittedScene::OnSceneScale(Vector2 center, float pixels) {
     const float size = std::clamp(wanted, std::min(minimum, maximum), maximum);
     const Vector2 position = center + (camera->Host().WorldPosition() - center) * (size / before);
     camera->Host().SetWorldPosition(
-        CameraManager::ValidateCameraPosition(position, {size * AppGlobal::ScreenAspectRatio(), size}, visible_));
+        CameraManager::ValidateCameraPosition(position, {size * GetViewportAspectRatio(), size}, visible_));
     CameraManager::SetOrthographicSize(*camera, size);
 }
 

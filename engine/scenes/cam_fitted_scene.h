@@ -18,7 +18,7 @@ class CamFittedScene : public SceneBase {
     virtual Vector2 Size() const;  // in world units; the lower left corner is (0, 0)
     // Returns the size for which the scene's pictures were made, or that of a small screen if it has none.
     static Vector2 GetDefaultSize(const std::string& sceneName);
-    float CameraMaxSize() const;  // half the visible height when zoomed out completely
+    virtual float CameraMaxSize() const;  // half the visible height when zoomed out completely
     // Returns the greatest camera height at which a view of this aspect ratio stays inside the scene.
     static float GetOptimalCamHeight(Vector2 sceneSize, float aspectRatio);
 

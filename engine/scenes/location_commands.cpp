@@ -66,9 +66,9 @@ void LocationScene::DescribeCommands(Class<LocationScene>& c) {
     c.method("SoundPlay", &PlaySound);
     c.method("SoundStop", &StopSound);
     c.method("GetSound", &GetSound);
-    c.method("PlayClickEffect", +[](LocationScene& s) { s.CallScriptHook("extern_PlayClickEffect"); });
-    c.method("PlayBadClickSound", +[](LocationScene& s) { s.CallScriptHook("extern_PlayBadClickSound"); });
-    c.method("PlayItemWrongApplySound", +[](LocationScene& s) { s.CallScriptHook("extern_PlayItemWrongApplySound"); });
+    c.method("PlayClickEffect", &LocationScene::PlayClickEffect);
+    c.method("PlayBadClickSound", &LocationScene::PlayBadClickSound);
+    c.method("PlayItemWrongApplySound", &LocationScene::PlayItemWrongApplySound);
 
     c.property("ItemOnCursor", &LocationScene::ItemOnCursor);
     c.method("IsItemOnCursor", +[](LocationScene& s) { return s.ItemOnCursor() != nullptr; });

@@ -22,8 +22,8 @@ void LocationScene::InitializeCursor() {
             if (InFocus()) SetItemOnCursor(item, true);
         });
     }
-    InputManager::Events().ui.click.Add(*this, [this](Vector2) {
-        if (InFocus()) OnActionWithItemOnCursorWithUI();
+    InputManager::Events().ui.click.Add(*this, [this](Vector2 position) {
+        if (InFocus()) OnUiClick(position);
     });
 }
 

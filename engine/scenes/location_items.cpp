@@ -30,7 +30,7 @@ void LocationScene::OnClick(Ref<SceneItemAbstract> item) {
         OnClickWithItemOnCursor();
     else if (item)
         OnClickItem(item);
-    CallScriptHook("extern_PlayClickEffect");
+    PlayClickEffect();
 }
 
 void LocationScene::OnClickItem(Ref<SceneItemAbstract> item) { script_.CallFunction("extern_OnClickItem", item); }

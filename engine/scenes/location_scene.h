@@ -43,11 +43,11 @@ class LocationScene : public CamFittedScene {
     void CallUpdateHook() override { script_.CallCachedFunction("extern_OnUpdate"); }
     // The animations of this scene: cancelled when the player leaves it, paused while a window is open over it.
     AnimationHandler& Movements() const;
-    void SetAnimationPause(bool isPaused);
+    virtual void SetAnimationPause(bool isPaused);
     ParticlesGroup& Particles() const;  // plays effects in this scene by name
 
     int CompletionCount() const { return completionCount_; }  // how often the player completed it, in all sessions
-    void Complete();
+    virtual void Complete();
     void MarkCompleted();  // in the current chapter, until the end of this run
     void ResetState();     // restores the initial state
     void Solve();          // solves the scene, for developers
@@ -65,9 +65,14 @@ class LocationScene : public CamFittedScene {
     virtual IInventoryView* InventoryView() const { return nullptr; }
     Carried ItemOnCursor() const;
     // Calls `set` with the item's object now, and `drop` when it leaves the cursor, to undo what `set` did.
-    void SetItemOnCursor(const Carried& item, const Action<Ref<Object>>& set, const Action<Ref<Object>>& drop);
-    void SetItemOnCursor(const Carried& item, bool hideChildren);
-    void DropItemFromCursor(CursorItemDropTypes how);
+    virtual void SetItemOnCursor(const Carried& item, const Action<Ref<Object>>& set, const Action<Ref<Object>>& drop);
+    virtual void SetItemOnCursor(const Carried& item, bool hideChildren);
+    virtual void DropItemFromCursor(CursorItemDropTypes how);
+
+    // --- Reactions to clicks in the scene. By default, these call the functions of the same names in the script.
+    virtual void PlayClickEffect() { CallScriptHook("extern_PlayClickEffect"); }
+    virtual void PlayBadClickSound() { CallScriptHook("extern_PlayBadClickSound"); }
+    virtual void PlayItemWrongApplySound() { CallScriptHook("extern_PlayItemWrongApplySound"); }
 
     // Receives a message that was sent to this scene, perhaps while it was hidden: see location_messages.h.
     virtual void OnMessage(const std::string& message, const std::optional<std::string>& value);
@@ -84,6 +89,10 @@ class LocationScene : public CamFittedScene {
     bool IsItemGotByDrag() const { return carried_.isByDrag; }  // whether the item on the cursor was taken by dragging
     virtual bool OnClickWithItemOnCursor();
     virtual bool OnClickWithItemOnCursorInInventory();
+    virtual void OnUiClick(Vector2 position) { OnActionWithItemOnCursorWithUI(); }
+    // Called after a click on the interface and after a drag, which may have dropped the item on the inventory.
+    virtual void OnActionWithItemOnCursorWithUI();
+    virtual void LoadItemsState();  // applies the stored visibility of the items
     virtual void OnResetState();
     virtual void OnSolve() {}
     void OnInit() override;
@@ -110,9 +119,7 @@ class LocationScene : public CamFittedScene {
     void InitializeCursor();
     bool TakeOnCursor(const Carried& item);
     void RestoreItemFromCursorDefaults();
-    void OnActionWithItemOnCursorWithUI();
     static void DescribeCommands(Class<LocationScene>& c);
-    void LoadItemsState();
 
     // Returns the result of the script's function, or `fallback` if it is missing or returns nothing.
     template <class T>

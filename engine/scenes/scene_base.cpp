@@ -11,6 +11,7 @@
 
 namespace DeduzUrazod {
 
+float SceneBase::GetViewportAspectRatio() const { return AppGlobal::ScreenAspectRatio(); }
 std::shared_ptr<IScenesManager> SceneBase::ScenesManager() const { return Container::Get<IScenesManager>(); }
 
 void SceneBase::OrderedInit() {
@@ -101,7 +102,7 @@ void SceneBase::Describe() {
     c.property("EntryCount", &SceneBase::EntryCount);
     c.property("ScenesManager", &SceneBase::ScenesManager);
     c.property("ChaptersManager", +[](SceneBase&) { return Container::Get<IChaptersManager>(); });
-    c.property("ViewportAspectRatio", +[](SceneBase&) { return AppGlobal::ScreenAspectRatio(); });
+    c.property("ViewportAspectRatio", &SceneBase::GetViewportAspectRatio);
     c.method("OnActivateBase", &SceneBase::Activate);
     c.method("OnDeactivateBase", &SceneBase::Deactivate);
     c.method("OnFocusBase", &SceneBase::GainFocus);

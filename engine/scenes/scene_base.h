@@ -36,6 +36,7 @@ class SceneBase : public Component, public UpdateHandler, public IComponentInitO
     bool Active() const { return isShown_; }
     bool InFocus() const { return inFocus_; }       // receives input
     int EntryCount() const { return entryCount_; }  // how often it was shown, over all sessions
+    virtual float GetViewportAspectRatio() const;   // width / height of the view, by default that of the screen
     std::shared_ptr<IScenesManager> ScenesManager() const;
 
     // Calls a function of the scene's script, if it has one.

@@ -6,6 +6,7 @@
 #include "engine/scenes/camera_manager.h"
 #include "engine/scenes/items/items_collection.h"
 #include "engine/scenes/location_messages.h"
+#include "engine/scenes/touch/input_manager.h"
 #include "platform/ui/canvas.h"
 #include "tests/engine/scenes_world.h"
 
@@ -23,6 +24,24 @@ std::shared_ptr<ChaptersManager> StartChapters(World& world, ScriptsInMemory scr
     recorded.clear();
     return chapters;
 }
+
+// Replaces everything that its base class leaves to derived screens.
+struct Cinema final : Page {
+    using Page::SetItemOnCursor;
+    void PlayClickEffect() override { Record("effect"); }
+    void PlayBadClickSound() override { Record("bad"); }
+    void PlayItemWrongApplySound() override { Record("wrong"); }
+    void Complete() override { Record("complete"); }
+    void SetAnimationPause(bool isPaused) override { Record(isPaused ? "paused" : "resumed"); }
+    void LoadItemsState() override { Record("items"); }
+    void SetItemOnCursor(const Carried&, bool) override { Record("taken"); }
+    void DropItemFromCursor(CursorItemDropTypes) override { Record("dropped"); }
+    void OnUiClick(Vector2) override { Record("ui"); }
+    void OnActionWithItemOnCursorWithUI() override { Record("used"); }
+    float CameraMaxSize() const override { return 7; }
+    float GetViewportAspectRatio() const override { return 2; }
+    static void Describe() { Class<Cinema>("Test.Cinema").bases<Page>(); }
+};
 
 // The class of the chapter "Test.Attic".
 struct Attic final : ChapterBase {
@@ -70,6 +89,28 @@ TEST_CASE("a scene receives messages that were sent while it was hidden, even in
     recorded.clear();
     world.Go(world.scenes->SwitchScene("a"));
     CHECK(!TakeRecorded().contains("later"));
+}
+
+TEST_CASE("a screen can replace the steps of its base class, also those that its script calls") {
+    World world("", R"(
+        import("Game", "DeduzUrazod")
+        function extern_Solve()
+            this:PlayBadClickSound() this:PlayItemWrongApplySound() this:Complete() this:SetAnimationPause(true)
+            this:SetItemOnCursor(nil, true) this:DropItemFromCursor(CursorItemDropTypes.Drop)
+            this:OnActionWithItemOnCursorWithUI()
+            this:Record(this.CameraMaxSize .. " " .. this.ViewportAspectRatio)
+        end)");
+    DescribeTypes({Cinema::Describe});
+    world.files["a"] =
+        R"({"path":"a","has":[{"is":"DeduzUrazod.ScenesManagerHelperBegin"},{"is":"Test.Cinema"},)"
+        R"({"is":"DeduzUrazod.Scene.SceneItems.SceneItemsCollection"},{"is":"DeduzUrazod.ScenesManagerHelperEnd"}]})";
+    world.Go(world.scenes->SwitchScene("a"));
+    CHECK(TakeRecorded() == "a items, a init, a on, a focus, a is seen");
+    world.Get("a").Items()->onClickEvent.Raise(nullptr);
+    InputSystem::InputManager::Events().ui.click.Raise({});
+    CHECK(TakeRecorded() == "a effect, a ui");
+    world.Get("a").Solve();
+    CHECK(TakeRecorded() == "a bad, a wrong, a complete, a paused, a taken, a dropped, a used, a 7.0 2.0");
 }
 
 TEST_CASE("scripts can pause, group and cancel animations through the scene's handler") {

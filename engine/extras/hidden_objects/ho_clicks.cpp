@@ -15,10 +15,13 @@ void AbstractHoLocation::OnClick(Ref<SceneItemAbstract> item) {
     } else {
         if (!isCarrying) RandomClickChecker();
         SuccessClickReset();
-        LocationScene::CallScriptHook(isCarrying ? "extern_PlayItemWrongApplySound" : "extern_PlayBadClickSound");
+        if (isCarrying)
+            PlayItemWrongApplySound();
+        else
+            PlayBadClickSound();
     }
     AfterClickItem(isGood);
-    LocationScene::CallScriptHook("extern_PlayClickEffect");
+    PlayClickEffect();
 }
 
 // The script may handle the click first.

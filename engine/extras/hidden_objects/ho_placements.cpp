@@ -83,7 +83,7 @@ Vector2 AbstractHoLocation::LargestView() const {
     const Ref<Camera> camera = SceneCamera();
     if (!camera) return TheScreen().CanvasSize();
     const float height = 2 * (CutByVisibleArea() ? camera->Size() : CameraMaxSize());
-    return {height * AppGlobal::ScreenAspectRatio(), height};
+    return {height * GetViewportAspectRatio(), height};
 }
 
 // The camera stops at the edges of the scene, so whatever a notch covers there is never visible.
