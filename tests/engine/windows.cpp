@@ -54,6 +54,8 @@ constexpr std::string_view layer = R"({"path":"ui","has":[{"is":"Game.Canvas"},
 {"path":"ui/windows/backPanel","anchors":[0,0,1,1],"has":[{"is":"Game.Group"},{"is":"DeduzUrazod.BackPanel"},{"is":"Game.Pointer"}]})";
 constexpr std::string_view window =
     R"({"path":"WinTest","size":[200,200],"has":[{"is":"Test.WinTest"},{"is":"Game.Group"},{"is":"Game.Pointer"}]})";
+constexpr std::string_view still =
+    R"({"path":"WinStill","has":[{"is":"Test.WinTest"},{"is":"Game.Group"},{"is":"DeduzUrazod.WindowAnimatorEmpty"}]})";
 constexpr std::string_view dialog =
     R"({"path":"Win2BtnDlg","size":[200,200],"has":[{"is":"DeduzUrazod.Windows.Win2BtnDlg","btnOk":"btnOk","btnCancel":"btnCancel","msgText":"message"},{"is":"Game.Group"},{"is":"Game.Pointer"}]}
 {"path":"Win2BtnDlg/message","has":[{"is":"Game.Text","text":"Hello"}]}
@@ -83,6 +85,7 @@ struct Screens : EmptyPage {
         Template::SetReader([](const std::string& path) -> std::optional<std::string> {
             if (path == "ui") return OneLineEach(layer);
             if (path.ends_with("win_prefabs/WinTest.template")) return std::string(window);
+            if (path.ends_with("win_prefabs/WinStill.template")) return std::string(still);
             if (path.ends_with("win_prefabs/Win1BtnDlg.template")) return Message();
             if (path.ends_with("win_prefabs/Win2BtnDlg.template")) return std::string(dialog);
             return std::nullopt;
@@ -356,6 +359,25 @@ TEST_CASE("a registered animator opens and closes the windows that have none of 
     Curtain::finish(false);
     CHECK(screens.Ids("WinTest") == "");
     Curtain::finish = {};
+
+    const Ref<WindowAbstract> still = Open("WinStill", {2});  // its template has chosen none
+    screens.Step();
+    CHECK_FALSE(still->OpenCloseAnimation());
+    still->Close();
+    CHECK(screens.Ids("WinStill") == "");
+}
+
+TEST_CASE("a script can keep taps outside from closing a window, until another one closes") {
+    Screens screens;
+    Open<WinTest>(1);
+    Open<WinTest>(2);
+    screens.Wait(0.5);
+    screens.windows->DisableBackClicks(true);
+    screens.Tap(outside);
+    CHECK(screens.Ids("WinTest") == "2 1 ");
+    screens.Back();
+    screens.Tap(outside);
+    CHECK(screens.Ids("WinTest") == "");
 }
 
 TEST_CASE("a window that can't be initialised logs an error and requests a restart") {

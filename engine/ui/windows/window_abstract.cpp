@@ -16,9 +16,12 @@ void WindowAbstract::OnCreated() {
     name_ = Host().Name();
     LocaleManager* texts = LocaleManager::Instance();
     if (!texts) return;
-    const std::filesystem::path file = app::TheContent().WindowPath(name_);
-    if (!texts->IsGroupExists(name_)) texts->LoadStrings((file.parent_path() / name_).string(), {}, true);
+    if (!texts->IsGroupExists(name_)) texts->LoadStrings(LocalePath() + "/" + name_, {}, true);
     texts_ = texts->GetGroup(name_, true);
+}
+
+std::string WindowAbstract::LocalePath() const {
+    return std::filesystem::path(app::TheContent().WindowPath(name_)).parent_path().string();
 }
 
 void WindowAbstract::InitWindow(int id, IWindowsManager& manager, const std::string& name,
@@ -29,9 +32,9 @@ void WindowAbstract::InitWindow(int id, IWindowsManager& manager, const std::str
     if (btnOk_) btnOk_->OnClick.Add(*this, [this] { OnOkPressed(); });
     if (btnCancel_) btnCancel_->OnClick.Add(*this, [this] { OnCancelPressed(); });
     if (btnClose_) btnClose_->OnClick.Add(*this, [this] { OnClosePressed(); });
+    isHidden_ = true;
     initialize(*this);
-    customBack_ = GetCustomBack();
-    if (customBack_) manager.SetBackAlpha(0);
+    if (Group* back = GetCustomBack()) SetupCustomBack(*back);
     CanvasGroup().SetTakesPointer(false);
     moves_ = true;
     Appear().RunDetached();
@@ -40,7 +43,6 @@ void WindowAbstract::InitWindow(int id, IWindowsManager& manager, const std::str
 // The window stays invisible for the few frames in which its pictures are loaded, while the shade below it fades in.
 // Otherwise the first frame would wait for them, and the animation would lose its beginning.
 Task<> WindowAbstract::Appear() {
-    isHidden_ = true;
     try {
         co_await LoadShownPictures(Host());
         if (!isClosing_) Reveal();
@@ -55,14 +57,22 @@ Task<> WindowAbstract::Appear() {
 void WindowAbstract::Reveal() {
     isHidden_ = false;
     Redraw();
-    if (customBack_) {
-        customBack_->Host().SetParent(Host().Parent());
-        customBack_->Host().SetIndex(Host().Index());
-    }
+    if (customBack_) PlaceCustomBack();
     if (auto* animator = Host().Get<IWindowAnimator>())
         animator->StartOpenAnimation({*this, [this](bool forced) { OnOpenCompleted(forced); }});
     else
         OnOpenCompleted(false);
+}
+
+void WindowAbstract::SetupCustomBack(Group& back) {
+    customBack_ = &back;
+    windows_->SetBackAlpha(0);
+    if (!isHidden_) PlaceCustomBack();
+}
+
+void WindowAbstract::PlaceCustomBack() {
+    customBack_->Host().SetParent(Host().Parent());
+    customBack_->Host().SetIndex(Host().Index());
 }
 
 void WindowAbstract::Prepare(Painter& painter) {
@@ -153,7 +163,16 @@ void WindowAbstract::CloseByHotKey() {
     }
 }
 
+void IWindowAnimator::Describe() {
+    Class<IWindowAnimator> animator("DeduzUrazod.IWindowAnimator");
+    animator.method("StartOpenAnimation", &IWindowAnimator::StartOpenAnimation);
+    animator.method("StartCloseAnimation", &IWindowAnimator::StartCloseAnimation);
+    Class<WindowAnimatorEmpty> empty("DeduzUrazod.WindowAnimatorEmpty");
+    empty.bases<Component, IWindowAnimator>();
+}
+
 void WindowAbstract::Describe() {
+    IWindowAnimator::Describe();
     Class<WindowAbstract> c("DeduzUrazod.WindowAbstract");
     c.bases<Component>();
     c.property("Id", &WindowAbstract::Id);
@@ -167,10 +186,16 @@ void WindowAbstract::Describe() {
     c.property("Interactive", +[](const WindowAbstract& window) { return window.CanvasGroup().TakesPointer(); },
                +[](WindowAbstract& window, bool takes) { window.CanvasGroup().SetTakesPointer(takes); });
     c.property("LocaleGroupName", &WindowAbstract::Name);  // its texts have its name
+    c.property("LocalePath", &WindowAbstract::LocalePath);
+    c.property("Animator", +[](const WindowAbstract& window) { return window.Host().Get<IWindowAnimator>(); });
     c.property("WindowsManager", +[](const WindowAbstract& window) { return window.windows_; });
     c.property("CloseOnBackClick", &WindowAbstract::CloseOnBackClick, &WindowAbstract::SetCloseOnBackClick);
     c.property("PauseSceneAnimation", &WindowAbstract::PauseSceneAnimation);
     c.method("CloseByHotKey", &WindowAbstract::CloseByHotKey);
+    c.method("OnOkPressed", &WindowAbstract::OnOkPressed);
+    c.method("OnCancelPressed", &WindowAbstract::OnCancelPressed);
+    c.method("OnClosePressed", &WindowAbstract::OnClosePressed);
+    c.method("SetupCustomBack", &WindowAbstract::SetupCustomBack);
     c.method("Initialize", &WindowAbstract::Initialize);
     c.method("GetString", &WindowAbstract::GetString);
     c.method("SetTitleText", &WindowAbstract::SetTitleText);

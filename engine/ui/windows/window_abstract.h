@@ -28,6 +28,14 @@ struct IWindowAnimator {
     virtual ~IWindowAnimator() = default;
     virtual void StartOpenAnimation(const Action<bool>& onFinish) = 0;
     virtual void StartCloseAnimation(const Action<bool>& onFinish) = 0;
+    static void Describe();
+};
+
+// Opens and closes its window at once, instead of with the animation that windows have by default.
+class WindowAnimatorEmpty final : public Component, public IWindowAnimator {
+  public:
+    void StartOpenAnimation(const Action<bool>& onFinish) override { onFinish(false); }
+    void StartCloseAnimation(const Action<bool>& onFinish) override { onFinish(false); }
 };
 
 class WindowAbstract : public Visual {
@@ -39,6 +47,7 @@ class WindowAbstract : public Visual {
     Group& CanvasGroup() const;
     AnimationHandler& Movements();                        // animations that are cancelled when it closes
     std::string GetString(const std::string& key) const;  // from the window's own texts
+    virtual std::string LocalePath() const;               // the folder of their file, by default that of the template
 
     // A window that takes arguments declares an Initialize of its own instead. An exception from it aborts the opening.
     void Initialize() {}
@@ -70,7 +79,9 @@ class WindowAbstract : public Visual {
     virtual void OnOkPressed() { Press(onOkButton); }
     virtual void OnCancelPressed() { Press(onCancelButton); }
     virtual void OnClosePressed() { Press(onCloseButton); }
-    virtual Group* GetCustomBack() { return nullptr; }  // replaces the shade that all windows share
+    virtual Group* GetCustomBack() { return nullptr; }  // for SetupCustomBack(), when the window opens
+    // Replaces the shade that all windows share. The group is placed below the window and destroyed with it.
+    virtual void SetupCustomBack(Group& back);
 
     Ref<Text> titleText_;
     Ref<Button> btnOk_, btnCancel_, btnClose_;
@@ -78,6 +89,7 @@ class WindowAbstract : public Visual {
   private:
     Task<> Appear();
     void Reveal();
+    void PlaceCustomBack();
     void Prepare(Painter& painter) override;
     void Press(const Action<>& action) {
         if (action)
