@@ -65,7 +65,8 @@ struct Scripts : EmptyPage {
             if (path == "map") return InOneLine(page);
             if (path.contains("WinInputText")) return InOneLine(question);
             if (path.contains("win_prefabs/Win"))
-                return R"({"path":"WinHelp","has":[{"is":"DeduzUrazod.WindowAbstract"},{"is":"Game.Group"}]})";
+                return R"({"path":"WinHelp","has":[{"is":"DeduzUrazod.WindowAbstract"},{"is":"Game.Group"}]}
+{"path":"WinHelp/meadow","has":[{"is":"Game.Group"}]})";
             return std::nullopt;
         });
         Container::Register<IWindowsManager>(Make<WindowsManager>());
@@ -97,12 +98,18 @@ TEST_CASE_FIXTURE(Scripts, "scripts can open, sort, close and queue windows") {
         windows:BringWindowToFront(1)
         assert(windows.LastWindowId == 1 and first.Interactive and windows:IsModalWindowOpened())
         windows:SetBackAlpha(128)
-        assert(windows.Canvas and windows.BackPanel and first.WindowsManager == windows)
+        assert(windows.Canvas and windows.BackPanel.IsAlphaLow and first.WindowsManager == windows)
+        windows.BackPanel:ResetAlphaToDefault()
+        assert(windows.BackPanel.Alpha == 1.0)
+        local meadow = first.RectTransform:Find("meadow")
+        first:SetupCustomBack(meadow:Get("Game.Group"))
+        assert(meadow.Parent == first.RectTransform.Parent and windows.BackPanel.Alpha == 0.0)
+        assert(first.LocalePath:match("win_prefabs$") and not first.Animator)
         assert(windows.CanvasRectTransform == first.RectTransform.Parent)
         first.CloseOnBackClick = true
         assert(first.CloseOnBackClick and first.PauseSceneAnimation and first.LocaleGroupName == "WinHelp")
         windows:CloseWindowById(1)
-        second:Close()
+        second:OnClosePressed()
         assert(recorded == "+1+2!-1-2" and windows.LastWindowId == 0)
 
         windows:SetWindowPriority("WinMore", 3)

@@ -52,6 +52,9 @@ void BackPanel::FadeTo(float alpha) {
 void BackPanel::Describe() {
     Class<BackPanel> c("DeduzUrazod.BackPanel");
     c.bases<Component>();
+    c.property("Alpha", &BackPanel::Alpha, &BackPanel::FadeTo);
+    c.property("IsAlphaLow", +[](const BackPanel& panel) { return panel.alpha_ < panel.defaultAlpha_; });
+    c.method("ResetAlphaToDefault", +[](BackPanel& panel) { panel.FadeTo(panel.defaultAlpha_); });
 }
 
 void WindowsManagerObjHelper::OnCreated() {
@@ -193,6 +196,7 @@ void WindowsManager::SetBackAlpha(float alpha) {
 }
 
 void WindowsManager::OnStartsClosing(WindowAbstract&) {
+    areBackClicksDisabled_ = false;  // or a script that forgot to enable them would affect all later windows
     if (layer_) PlaceShade();
 }
 
@@ -393,7 +397,7 @@ bool WindowsManager::TopClosesOutside() const {
     const bool isAnyClosing =
         std::ranges::any_of(windows_, [](const Opened& opened) { return opened.window->IsClosing(); });
     const WindowAbstract& top = *windows_.back().window;
-    return !isAnyClosing && top.CloseOnBackClick() && !top.OpenCloseAnimation();
+    return !areBackClicksDisabled_ && !isAnyClosing && top.CloseOnBackClick() && !top.OpenCloseAnimation();
 }
 
 }  // namespace DeduzUrazod

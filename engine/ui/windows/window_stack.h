@@ -86,7 +86,8 @@ class WindowsManager final : public Owner, public IWindowsManager, public IDispo
     bool IsPlayerBusy() const override;
     int LastWindowId() const override { return windows_.empty() ? 0 : windows_.back().window->Id(); }
     Object* Layer() const override { return layer_ ? &layer_->Windows() : nullptr; }
-    Object* Shade() const override { return layer_ ? &layer_->GetBackPanel().Host() : nullptr; }
+    BackPanel* Shade() const override { return layer_ ? &layer_->GetBackPanel() : nullptr; }
+    void DisableBackClicks(bool areDisabled) override { areBackClicksDisabled_ = areDisabled; }
 
     void SetBackAlpha(float alpha) override;
     bool IsBackRaycastEnabled() const override;
@@ -133,6 +134,7 @@ class WindowsManager final : public Owner, public IWindowsManager, public IDispo
     Ref<LocationScene> paused_;
     int finger_ = -1, pressedWindow_ = -1;  // the tracked finger, and the window that it went down on
     bool hasMoved_ = false;
+    bool areBackClicksDisabled_ = false;
 };
 
 }  // namespace DeduzUrazod

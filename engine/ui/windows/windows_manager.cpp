@@ -2,6 +2,7 @@
 
 #include "engine/core/analytics.h"
 #include "engine/core/container.h"
+#include "engine/ui/windows/window_stack.h"
 #include "platform/types/describe.h"
 #include "platform/types/description.h"
 
@@ -115,6 +116,7 @@ void IWindowsManager::Describe() {
     c.method("IsBackRaycastEnabled", &IWindowsManager::IsBackRaycastEnabled);
     c.method("SetBackAlpha",
              +[](IWindowsManager& all, int alpha) { all.SetBackAlpha(static_cast<float>(alpha) / 255); });
+    c.method("DisableBackClicks", &IWindowsManager::DisableBackClicks);
     c.method("CloseWindowById", &IWindowsManager::CloseWindowById);
     c.method("BringWindowToFront", &IWindowsManager::BringWindowToFront);
     c.method("SendAnalyticsEvent", &IWindowsManager::SendAnalyticsEvent);

@@ -15,6 +15,8 @@
 
 namespace DeduzUrazod {
 
+class BackPanel;
+
 // Windows that wait until no other window is open and a suitable scene is shown. The one with the highest priority
 // opens first. Only TryShowWindow() opens them.
 class IWindowsQueue {
@@ -55,7 +57,9 @@ class IWindowsManager : public IWindowsQueue {
     virtual bool IsPlayerBusy() const = 0;
     virtual int LastWindowId() const = 0;  // of the topmost window; 0 if there is none
     virtual Object* Layer() const = 0;     // their parent; null before the scene "ui_windows" is loaded
-    virtual Object* Shade() const = 0;     // the panel behind the topmost window; null as above
+    virtual BackPanel* Shade() const = 0;  // the panel behind the topmost window; null as above
+    // Until the next window closes, taps outside a window don't close it.
+    virtual void DisableBackClicks(bool areDisabled) = 0;
     void SendAnalyticsEvent(const std::string& event, const std::string& window) const;
 
     Event<Ref<WindowAbstract>> OnOpenWindowEvent, OnCloseWindowEvent;
