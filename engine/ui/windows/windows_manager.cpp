@@ -53,7 +53,8 @@ Ref<WindowAbstract> IWindowsManager::OpenWindowPopUp(const std::string& name, co
 }
 
 void IWindowsManager::SendAnalyticsEvent(const std::string& event, const std::string& window) const {
-    Container::Get<IAnalyticsManager>()->Send(AnalyticsEvent(event).AddAttribute("entity_name", window));
+    if (const auto analytics = Container::Find<IAnalyticsManager>())
+        analytics->Send(AnalyticsEvent(event).AddAttribute("entity_name", window));
 }
 
 namespace {
