@@ -45,8 +45,9 @@ class Flights {
         Action<bool> onComplete = {};  // called at the end, with true if cancelled
     };
 
-    // Copies become children of the layer's object, above everything else in it.
-    explicit Flights(Component& layer) : layer_(layer), animations_(layer) {}
+    // Copies become children of the layer's object, above everything else in it. Each flight is a group of `animations`,
+    // named like its id.
+    Flights(Component& layer, Animations& animations) : layer_(layer), animations_(animations) {}
 
     // Both return an id for Cancel(). Without pieces or a goal they call `onComplete` with false and return 0.
     int Fly(Swarm swarm);
@@ -58,7 +59,7 @@ class Flights {
   private:
     void Send(const std::shared_ptr<Swarm>& swarm, Ref<Object> piece, int index, const AnimationGroup& group);
     Component& layer_;
-    Animations animations_;
+    Animations& animations_;
     int last_ = 0;
 };
 

@@ -34,6 +34,7 @@ class AnimationHandler final : public Component {
     void Resume(int id) { animations_.Resume(id); }
     void ResumeGroup(const AnimationGroup& group) { animations_.ResumeGroup(group); }
     void ResumeAll() { animations_.ResumeAll(); }
+    Animations& All() { return animations_; }  // for modules that can't include this one
     // Registers every IAnimationHandlerRegistar at or below `root`.
     void RegisterAll(const Object& root);
 

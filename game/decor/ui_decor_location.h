@@ -65,8 +65,8 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
     std::vector<std::pair<Ref<Object>, Vector2>> shifted_;
     int iconPointer_ = -1;  // the pointer that drags the icon, or -1
     bool isAnimating_ = false;
-    DeduzUrazod::Flights flights_{*this};
-    Animations animations_{*this};
+    Animations flying_{*this}, animations_{*this};
+    DeduzUrazod::Flights flights_{*this, flying_};
 };
 
 }  // namespace Game

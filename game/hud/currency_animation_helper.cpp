@@ -7,6 +7,12 @@ namespace Game::UI {
 
 Ref<CurrencyAnimationHelper> CurrencyAnimationHelper::instance_;
 
+void CurrencyAnimationHelper::OnCreated() {
+    movements_ = &Host().Add<DeduzUrazod::AnimationHandler>();
+    flights_.emplace(*this, movements_->All());
+    instance_ = this;
+}
+
 std::shared_ptr<CurrencyAnimationHelper> CurrencyAnimationHelper::Instance() {
     return {instance_->shared_from_this(), instance_.Get()};
 }

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "engine/effects/flights.h"
+#include "engine/scenes/animation_handler.h"
 #include "engine/ui/components/popup_info_prefab.h"
 #include "game/economy/currency.h"
 
@@ -18,7 +19,8 @@ class CurrencyAnimationHelper final : public Component {
     // Throws GoneError if the scene with the layer isn't loaded.
     static std::shared_ptr<CurrencyAnimationHelper> Instance();
 
-    DeduzUrazod::Flights& Flights() { return flights_; }
+    DeduzUrazod::Flights& Flights() { return *flights_; }
+    DeduzUrazod::AnimationHandler& Movements() const { return *movements_; }  // of the flights
     Object& CreateIcon(CurrencyType currency);
     // Shows a popup that rises from a point of the canvas and fades. What isn't given stays as it is in the template.
     void ThrowPopup(const PopupInfoPrefab& prefab, Vector2 from, const std::optional<std::string>& text,
@@ -31,12 +33,13 @@ class CurrencyAnimationHelper final : public Component {
     static void Describe();
 
   protected:
-    void OnCreated() override { instance_ = this; }
+    void OnCreated() override;
 
   private:
     static Ref<CurrencyAnimationHelper> instance_;
     Ref<PopupInfoPrefab> popupPrefab_;
-    DeduzUrazod::Flights flights_{*this};
+    Ref<DeduzUrazod::AnimationHandler> movements_;
+    std::optional<DeduzUrazod::Flights> flights_;
     Animations popups_{*this};
 };
 

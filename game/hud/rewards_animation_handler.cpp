@@ -107,6 +107,8 @@ void RewardsAnimationHandler::Describe() {
         "AnimateCurrencyCharging", &RewardsAnimationHandler::AnimateCurrencyCharging);
     c.method<Flight(CurrencyType, int, Vector2, Vector2, const Action<>&, const OnLanded&)>(
         "AnimateCurrencyCharging", &RewardsAnimationHandler::AnimateCurrencyCharging);
+    c.property("AnimationHandler",
+               +[](const RewardsAnimationHandler& flights) { return &flights.layer_->Movements(); });
     c.method("AnimateStackCharging", &RewardsAnimationHandler::AnimateStackCharging);
     c.method("CancelAnimation", &RewardsAnimationHandler::CancelAnimation);
     c.method("ThrowPopupInfo", &RewardsAnimationHandler::ThrowPopupInfo);

@@ -68,7 +68,8 @@ class BoardGameMainScreen final : public DeduzUrazod::LocationScene {
     int tileIndex_ = 0;                  // index of the figure's tile
     bool hasAnimations_ = false;
     bool isBoosted_ = false;  // as the fields show it; the next roll may already have used the boost
-    DeduzUrazod::Flights flights_{*this};
+    Animations flying_{*this};
+    DeduzUrazod::Flights flights_{*this, flying_};
     Animations walk_{*this};  // continues below windows, since all input is disabled until it ends
 };
 
