@@ -129,9 +129,7 @@ void UiDecorLocation::UpdateStages(bool showAllStages) {
 void UiDecorLocation::OnClickActionSpot(int stage) {
     if (stage == activeStage_) return ExitFromDecorAction();
     if (isAnimating_ || !screen_ || !IsOpen(stage)) return;
-    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
-    gold_ = counters->GetHandler(CurrencyType::Gold);
-    level_ = counters->GetHandler(CurrencyType::XpPoints);
+    gold_ = Container::Get<UI::ICurrencyUIHandlersManager>()->GetHandler(CurrencyType::Gold);
     if (!screen_->SetRestoring(true)) return;
     activeStage_ = stage;
     UpdateStages();
@@ -209,13 +207,10 @@ void UiDecorLocation::OnDragEnd(PointerEvent& event) {
         FlyBack().RunDetached();
         return;
     }
-    if (level_) level_->SuspendUpdate();  // until the experience flies there
-    if (RestoreStage(activeStage_)) {
+    if (RestoreStage(activeStage_))
         Restore(activeStage_).RunDetached();
-    } else {
-        if (level_) level_->ResumeUpdate();
+    else
         OpenGoldShop();
-    }
 }
 
 Task<> UiDecorLocation::FlyBack() {

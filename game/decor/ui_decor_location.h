@@ -58,7 +58,7 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
 
     std::shared_ptr<IDecorLocationsManager> gardens_;
     IGardenScreen* screen_ = nullptr;
-    Ref<UI::CurrencyCounter> gold_, level_;  // hidden while a stage is being restored
+    Ref<UI::CurrencyCounter> gold_;  // hidden while a stage is being restored
     int activeStage_ = -1, animated_ = -1;
     float height_ = 0;
     // Objects that were shifted into view, and their original positions.

@@ -27,9 +27,6 @@ constexpr double minSpeed = 50;     // minimum units per second
 void CurrencyCounter::OnCreated() {
     const std::string& text = label_->GetText();
     if (text.contains("{0}")) format_ = text;  // the label of a copied counter already shows an amount
-    Container::CallOnRegister<ICurrencyUIHandlersManager>(
-        {*this,
-         [this](const std::shared_ptr<ICurrencyUIHandlersManager>& manager) { manager->RegisterHandler(*this); }});
     Container::CallOnRegister<IPlayerGame>(
         {*this, [this](const std::shared_ptr<IPlayerGame>& player) { OnPlayer(*player); }});
     if (plus_) {
@@ -41,12 +38,11 @@ void CurrencyCounter::OnPlayer(IPlayerGame& player) {
     player.OnCurrencyChanged.Add(*this, &CurrencyCounter::OnCurrencyChanged);
 }
 
-// A counter that appears while a reward is on its way starts with the balance before the reward.
 void CurrencyCounter::OnEnabled() {
-    if (isHeld_)
-        Show(shown_);
-    else
-        ShowNow();
+    Container::CallOnRegister<ICurrencyUIHandlersManager>(
+        {*this,
+         [this](const std::shared_ptr<ICurrencyUIHandlersManager>& manager) { manager->RegisterHandler(*this); }});
+    ShowNow();
 }
 
 void CurrencyCounter::OnDisabled() { isHeld_ = isCounting_ = false; }
@@ -67,14 +63,11 @@ void CurrencyCounter::OnCurrencyChanged(CurrencyType currency, int64_t, int64_t 
     if (currency == currency_ && IsActive() && !isHeld_) CountTo(now);
 }
 
-void CurrencyCounter::SuspendUpdate() {
-    if (!isHeld_ && !IsActive()) shown_ = GetValue();  // hidden counters don't follow the balance
-    isHeld_ = true;
-}
+// Hidden counters show the current balance when they appear.
+void CurrencyCounter::SuspendUpdate() { isHeld_ = IsActive(); }
 
 void CurrencyCounter::ResumeUpdate() {
-    if (!std::exchange(isHeld_, false)) return;
-    if (IsActive()) CountTo(GetValue());
+    if (std::exchange(isHeld_, false)) CountTo(GetValue());
 }
 
 // --- Counting

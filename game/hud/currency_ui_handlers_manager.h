@@ -17,7 +17,7 @@ class CurrencyUIHandlersManager final : public Owner, public ICurrencyUIHandlers
     CurrencyUIHandlersManager();
 
     void RegisterHandler(CurrencyCounter& counter) override {
-        std::erase_if(counters_, [](const auto& old) { return !old; });
+        std::erase_if(counters_, [&](const auto& old) { return !old || old == &counter; });
         counters_.emplace_back(&counter);
     }
     Ref<CurrencyCounter> GetHandler(CurrencyType currency) override;
@@ -50,7 +50,7 @@ class CurrencyUIHandlersManager final : public Owner, public ICurrencyUIHandlers
     void Land();
 
     std::shared_ptr<CurrencyAnimationHelper> layer_ = CurrencyAnimationHelper::Instance();
-    std::vector<Ref<CurrencyCounter>> counters_;  // in order of registration
+    std::vector<Ref<CurrencyCounter>> counters_;  // the one that appeared last is the last
     std::vector<Ref<Object>> stacks_;
     std::vector<std::pair<int, Ref<Object>>> goals_;  // of flights, by their ids, as long as any is in the air
     int inTheAir_ = 0;                                // flights

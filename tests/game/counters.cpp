@@ -160,6 +160,16 @@ TEST_CASE("suspending only the topmost counters leaves those below running") {
     CHECK(!follows(*purse.counter));
 }
 
+TEST_CASE("a counter that appears shows the present balance, and is where rewards fly from then on") {
+    const Purse purse;
+    Object::Copy(Template::Parse("gold", gold)->Root(), purse.root);
+    purse.counter->SetActive(false);
+    purse.Earn(50);
+    purse.counter->SetActive(true);
+    CHECK(purse.Shown() == "150");
+    CHECK(&purse.counters->GetHandler(CurrencyType::Gold)->Host() == purse.counter);
+}
+
 TEST_CASE("copies fly to any target, even a moving one, and each reports its arrival") {
     Purse purse;
     Object& leaf = Object::Make("leaf", purse.root);
