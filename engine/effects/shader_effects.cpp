@@ -115,6 +115,12 @@ std::string ShaderEffect::GetSerializedSettings() const { return ToJson(*type_, 
 // --- Effects of a picture
 
 ShaderEffects::Shared ShaderEffects::Make(const ShaderEffectEntry& entry) {
+    if (!Host().Get<Graphic>()) {
+        LogError(fmt::format("Can't add '{}' effect to GameObject '{}'. Resource type is unknown", entry.name,
+                             Host().Name()),
+                 this);
+        return nullptr;
+    }
     const Shared effect = ShaderEffectsManager::CreateEffect(entry.name, entry.jsonSettings, this);
     if (!effect) return nullptr;
     effect->owner_ = this;

@@ -128,6 +128,14 @@ TEST_CASE("a game can add a kind of effect, and replace it by one with a higher 
     CHECK(effects.Get("Rain")->GetSerializedSettings() == R"({"drops":7})");  // the existing one stays
 }
 
+TEST_CASE("an object without a picture can't have effects") {
+    Pictures pictures;
+    const Errors errors;
+    CHECK_FALSE(Object::Make("hole", pictures.root).Add<ShaderEffects>().Set("Glow", true));
+    CHECK(errors.lines ==
+          std::vector<std::string>{"Can't add 'Glow' effect to GameObject 'hole'. Resource type is unknown"});
+}
+
 TEST_CASE("effects can be saved and restored, and a picture without effects needs no material") {
     Pictures pictures;
     Image& image = pictures.Make();

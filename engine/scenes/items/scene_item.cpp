@@ -161,7 +161,11 @@ float SceneItemSprite::HighlightIntensity() const {
     return effect ? static_cast<const EffectHighlight&>(*effect).amount : 0;
 }
 void SceneItemSprite::SetHighlightIntensity(float intensity) {
-    if (intensity > 0) return Effects().Set<EffectHighlight>(true)->Change(&EffectHighlight::amount, intensity);
+    if (intensity > 0) {
+        if (const auto effect = Effects().Set<EffectHighlight>(true))
+            effect->Change(&EffectHighlight::amount, intensity);
+        return;
+    }
     // If the effect were only switched off, the next picture would switch it on again.
     if (HighlightIntensity() != 0) Effects().Remove(EffectHighlight::name);
 }
