@@ -72,8 +72,15 @@ struct Clue final : Component, IHOSettings {
         c.bases<Component, IHOSettings>();
     }
 };
+struct Relic final : HiddenObjectBase {
+    using HiddenObjectBase::HiddenObjectBase;
+};
 struct OwnSearch final : TestSearch {
     std::string steps;
+    std::shared_ptr<HiddenObjectBase> MakeHiddenObject(SceneItemAbstract& item, const IHOSettings& settings) override {
+        return std::make_shared<Relic>(item, &settings);
+    }
+    int GetAmountOfItemsToFind() const override { return 2; }
     void HideUnusedItems() override {}
     void OnPreprocessSearchList() override { IncludeToSearchList("map", true); }
     void OnAddToSearchList(const std::string& name, int index) override { steps += fmt::format("{}={} ", name, index); }
@@ -205,6 +212,7 @@ TEST_CASE("a game can have its own settings for hidden objects, and replace the 
     Visit visit(Thing("map", 500, 0, "", "Test.Clue") + Thing("hat", 0, 0), "", "Test.OwnSearch");
     auto& search = dynamic_cast<OwnSearch&>(*visit.search);
     CHECK(search.GetHoItemDifficulty("map") == 9);
+    CHECK(std::dynamic_pointer_cast<Relic>(search.GetHiddenObject("map")));
     CHECK(search.List() == "map, hat");  // although the map is outside the visible area
     CHECK(search.ShowHint(1));
     CHECK(search.hinted == std::set{search.Item("hat").ItemId()});

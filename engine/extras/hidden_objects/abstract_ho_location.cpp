@@ -39,12 +39,17 @@ void AbstractHoLocation::Gather() {
     for (const Ref<SceneItemAbstract>& item : Items()->Objects()) {
         const auto* settings = item->Host().Get<IHOSettings>();
         if (!settings) continue;
-        const auto one = std::make_shared<HiddenObjectBase>(*item, settings);
+        const auto one = MakeHiddenObject(*item, *settings);
         if (!hiddenObjects_.emplace(item->Name(), one).second) continue;
         const bool isInGroup = one->IsGroupItem() && one->setName.empty();
         hoItems_[isInGroup ? one->groupName : item->Name()].push_back(one.get());
         if (!one->setName.empty()) hoSets_[one->setName].push_back(one.get());
     }
+}
+
+std::shared_ptr<HiddenObjectBase> AbstractHoLocation::MakeHiddenObject(SceneItemAbstract& item,
+                                                                       const IHOSettings& settings) {
+    return std::make_shared<HiddenObjectBase>(item, &settings);
 }
 
 std::shared_ptr<HiddenObjectBase> AbstractHoLocation::GetHiddenObject(const std::string& itemName) const {

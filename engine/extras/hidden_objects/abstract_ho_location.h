@@ -92,6 +92,8 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     virtual void SetTaskActive(int index, bool isActive) = 0;
     virtual void SetTaskData(int index, const std::string& hoItemName, int left) = 0;  // `left`: 0 for single ones
     virtual IHintsManager& HintsManager() = 0;
+    // Called for each hidden object when the scene is initialised. A game may return a class of its own.
+    virtual std::shared_ptr<HiddenObjectBase> MakeHiddenObject(SceneItemAbstract& item, const IHOSettings& settings);
     virtual int GetAmountOfItemsToFind() const { return -1; }
     virtual Names GetRandomItems(const Names& there, const Names& foundBefore, int count) const;
     // For objects with several possible places: the number of the places to use, such as 2 for "snail_2". -1: random.
@@ -125,7 +127,10 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     size_t badClicksInPeriod = 4;
     double badClicksTime = 5;
 
-    // --- Steps of a hint
+    // --- Steps of a hint, with ids of items
+    virtual std::vector<int> CreateItemsAvailableForHintList();
+    // Removes a random id from `available` and returns it, or what the script chooses instead. May return nullopt.
+    virtual std::optional<int> GetItemForHint(std::vector<int>& available, const std::vector<int>& chosen);
     virtual std::optional<int> ModifyHintObject(std::optional<int> itemId);  // calls the script
     virtual void CreateHints(const HintedItems& items);
     virtual void OnHintPositioningMove() {}   // in each frame in which the camera moves there

@@ -27,7 +27,7 @@ class HOSettingsBase final : public Component, public IHOSettings {
     int difficulty_ = 0;
 };
 
-struct HiddenObjectBase final : ISceneItem, std::enable_shared_from_this<HiddenObjectBase> {
+struct HiddenObjectBase : ISceneItem, std::enable_shared_from_this<HiddenObjectBase> {
     Ref<SceneItemAbstract> sceneItem;
     std::string hoItemName;  // what the player is asked to find: the group, or this object
     std::string groupName, setName;

@@ -1,5 +1,4 @@
 // Hints: chooses the listed objects to point at, and moves the camera to them.
-#include "engine/core/app_global.h"
 #include "engine/core/container.h"
 #include "engine/extras/hidden_objects/abstract_ho_location.h"
 #include "engine/scenes/camera_manager.h"
@@ -41,23 +40,34 @@ bool AbstractHoLocation::ShowHint(int count) {
 }
 
 AbstractHoLocation::HintedItems AbstractHoLocation::ChooseHints(int count) {
+    std::vector<int> available = CreateItemsAvailableForHintList(), chosen;
+    HintedItems items;
+    for (int i = 0; i < count; ++i) {
+        const std::optional<int> id = GetItemForHint(available, chosen);
+        const Ref<SceneItemAbstract> item = id ? Items()->Get(*id) : nullptr;
+        if (!item) continue;
+        chosen.push_back(*id);
+        items.push_back(item);
+    }
+    return items;
+}
+
+std::vector<int> AbstractHoLocation::CreateItemsAvailableForHintList() {
     std::vector<int> ids;
     for (const auto& [id, task] : listed_) {
         const Ref<SceneItemAbstract> item = Items()->Get(id);
         if (item && !item->Disabled() && !HintsManager().IsHinted(id)) ids.push_back(id);
     }
-    HintedItems chosen;
-    for (int i = 0; i < count; ++i) {
-        std::optional<int> id;
-        if (!ids.empty()) id = ids[TheEnvironment().random.Range(0, static_cast<int>(ids.size()))];
-        const std::optional<int> wanted = ModifyHintObject(id);
-        if (!wanted || HintsManager().IsHinted(*wanted)) continue;
-        const Ref<SceneItemAbstract> item = Items()->Get(*wanted);
-        if (!item || std::ranges::count(chosen, item) > 0) continue;
-        std::erase(ids, *wanted);
-        chosen.push_back(item);
-    }
-    return chosen;
+    return ids;
+}
+
+std::optional<int> AbstractHoLocation::GetItemForHint(std::vector<int>& available, const std::vector<int>& chosen) {
+    std::optional<int> id;
+    if (!available.empty()) id = available[TheEnvironment().random.Range(0, static_cast<int>(available.size()))];
+    const std::optional<int> wanted = ModifyHintObject(id);
+    if (!wanted || HintsManager().IsHinted(*wanted) || std::ranges::count(chosen, *wanted) > 0) return {};
+    std::erase(available, *wanted);
+    return wanted;
 }
 
 std::optional<int> AbstractHoLocation::ModifyHintObject(std::optional<int> itemId) {
@@ -136,8 +146,7 @@ void AbstractHoLocation::EndMoveToHints(bool forced, const HintedItems& items) {
 // Returns the nearest camera position that shows nothing beyond the edges.
 Vector2 AbstractHoLocation::NearestView(Vector2 position) const {
     const float half = SceneCamera()->Size();
-    return CameraManager::ValidateCameraPosition(position, {half * AppGlobal::ScreenAspectRatio(), half},
-                                                 VisibleRect());
+    return CameraManager::ValidateCameraPosition(position, {half * GetViewportAspectRatio(), half}, VisibleRect());
 }
 
 }  // namespace DeduzUrazod
