@@ -425,6 +425,14 @@ TEST_CASE("the scene's script may choose the items to find") {
     CHECK(visit.search->ItemsToFind() == std::vector<std::string>{"c"});
 }
 
+TEST_CASE("a negative number of items means as many as there are besides those that the script has included") {
+    const Visit visit(Thing("a", 0, 0) + Thing("b", 40, 0) + Thing("c", 80, 0), R"(
+        function extern_OnPreprocessSearchList() this:IncludeToSearchList("b", true) end
+        function extern_GetAmountOfItemsToFind() return -1 end)");
+    CHECK(visit.search->ItemsToFindTotal() == 2);
+    CHECK(visit.search->ItemsToFind().front() == "b");
+}
+
 TEST_CASE("a hint shows an item that is in the list and has no hint yet") {
     Visit visit(Thing("a", 0, 0) + Thing("b", 40, 0) + Thing("c", 80, 0), "");
     CHECK(visit.search->ShowHint(1));

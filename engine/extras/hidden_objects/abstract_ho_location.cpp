@@ -160,7 +160,7 @@ AbstractHoLocation::Names AbstractHoLocation::ChooseItems() {
     int count = 0;
     if (!Script().CallFunction("extern_GetAmountOfItemsToFind", Into(count))) count = GetAmountOfItemsToFind();
     const int forced = static_cast<int>(included_.size());
-    if (count < 0) count = static_cast<int>(there.size()) + forced;
+    if (count < 0) count = static_cast<int>(there.size());
     if (count < forced)
         LogWarning(fmt::format("'requestedItemsCount={}' less then 'includedItemsCount={}'", count, forced), this);
     const int wanted = std::max(0, count - forced);
