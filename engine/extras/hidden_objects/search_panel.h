@@ -12,7 +12,7 @@
 namespace DeduzUrazod {
 
 // The name of an object. It fades when the object was found.
-class TaskTextBase final : public PanelItemAbstract, public ITask {
+class TaskTextBase : public PanelItemAbstract, public ITask {
   public:
     void SetMarked(Action<> done) override;
     bool IsMarked() const override { return isMarked_; }
@@ -30,7 +30,7 @@ class TaskTextBase final : public PanelItemAbstract, public ITask {
 };
 
 // The picture of an object. It shrinks when the object was found.
-class TaskImageBase final : public PanelItemAbstract, public ITask {
+class TaskImageBase : public PanelItemAbstract, public ITask {
   public:
     void SetMarked(Action<> done) override;
     bool IsMarked() const override { return isMarked_; }
@@ -60,11 +60,12 @@ struct PanelInventoryItemEvents {
 };
 
 // A cell that shows an item of the inventory, which can be tapped, or dragged from there into the scene.
-class PanelInventoryItem final : public PanelItemAbstract, public PointerClickHandler, public DragHandler {
+class PanelInventoryItem : public PanelItemAbstract, public PointerClickHandler, public DragHandler {
   public:
     using Events = std::shared_ptr<PanelInventoryItemEvents>;
 
-    void SetInventoryItem(const std::shared_ptr<InventoryItem>& item, Events events = {});  // no item hides the cell
+    // Without an item, the cell is hidden.
+    virtual void SetInventoryItem(const std::shared_ptr<InventoryItem>& item, Events events = {});
     const std::shared_ptr<InventoryItem>& Item() const { return item_; }
     void EnablePreview(bool isShown) { icon_->SetEnabled(isShown); }  // hidden while the item is being dragged
     void OnPointerClick(PointerEvent& event) override { Notify(&PanelInventoryItemEvents::OnClickEvent, event); }

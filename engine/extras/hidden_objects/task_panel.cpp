@@ -17,9 +17,11 @@ void PanelItemAbstract::Initialize(int id, Object& parent) {
 void PanelContentBase::Initialize(TaskPanel& panel) {
     panel_ = &panel;
     Group& first = groups_[AddGroup()];
-    for (PanelItemAbstract* item : Host().GetAllInChildren<PanelItemAbstract>()) {
-        Add(*item, first, *item->Host().Parent());
-    }
+    for (PanelItemAbstract* item : ExistingItems()) Add(*item, first, *item->Host().Parent());
+}
+
+std::vector<PanelItemAbstract*> PanelContentBase::ExistingItems() const {
+    return Host().GetAllInChildren<PanelItemAbstract>();
 }
 
 void PanelContentBase::Add(PanelItemAbstract& item, Group& group, Object& parent) {
@@ -35,9 +37,8 @@ PanelContentBase::Item PanelContentBase::AddItemToGroup(const std::string& prefa
     }
     Group* group = FindGroup(groupId);
     if (!group) return {};
-    Object& root = itemsRoot_ ? *itemsRoot_ : Host();
-    PanelItemAbstract& item = Object::Copy(*prefab, &root);
-    Add(item, *group, root);
+    PanelItemAbstract& item = Object::Copy(*prefab, &ItemsRoot());
+    Add(item, *group, ItemsRoot());
     return &item;
 }
 
@@ -152,6 +153,7 @@ void PanelContentBase::Describe() {
     Class<PanelContentBase> c("DeduzUrazod.HiddenObjects.PanelContentBase");
     c.bases<Component>();
     c.field("itemsRoot", &PanelContentBase::itemsRoot_).hidden().optional();
+    c.property("ItemsRoot", &PanelContentBase::ItemsRoot, &PanelContentBase::SetItemsRoot);
     c.property("Active", +[](const PanelContentBase& content) { return content.Host().IsActiveInHierarchy(); },
                +[](PanelContentBase& content, bool isActive) { content.Host().SetActive(isActive); });
     c.method<Item(const std::string&)>("AddItem", &PanelContentBase::AddItem);

@@ -34,14 +34,16 @@ class PanelItemsPrefabsContainer final : public PrefabsContainerTemplate<PanelIt
 };
 
 // A content of the panel. Its items have ids and belong to groups. Unknown ids and names are logged as errors.
-class PanelContentBase final : public Component {
+class PanelContentBase : public Component {
   public:
     using Item = Ref<PanelItemAbstract>;
 
-    void Initialize(TaskPanel& panel);
+    virtual void Initialize(TaskPanel& panel);
+    Object& ItemsRoot() const { return itemsRoot_ ? *itemsRoot_ : Host(); }  // the parent of new items
+    void SetItemsRoot(Object& root) { itemsRoot_ = &root; }
     // Adds the item to a new group, or to one that AddGroup() has created.
     Item AddItem(const std::string& prefabName) { return AddItemToGroup(prefabName, AddGroup()); }
-    Item AddItemToGroup(const std::string& prefabName, int groupId);
+    virtual Item AddItemToGroup(const std::string& prefabName, int groupId);
     template <class T>
     Ref<T> AddItem(const std::string& prefabName) {
         return dynamic_cast<T*>(AddItem(prefabName).Get());
@@ -49,13 +51,16 @@ class PanelContentBase final : public Component {
     Item GetItem(int itemId) const;
     std::vector<Item> ItemsCollection() const;  // in order of creation
     int Count() const { return static_cast<int>(ItemsCollection().size()); }
-    void RemoveItem(int itemId);
+    virtual void RemoveItem(int itemId);
 
-    int AddGroup();
-    void ClearGroup(int groupId);
-    void RemoveGroup(int groupId);
-    void Clear();  // item ids begin at 0 again, group ids continue
+    virtual int AddGroup();
+    virtual void ClearGroup(int groupId);
+    virtual void RemoveGroup(int groupId);
+    virtual void Clear();  // item ids begin at 0 again, group ids continue
     static void Describe();
+
+  protected:
+    virtual std::vector<PanelItemAbstract*> ExistingItems() const;  // those of the template
 
   private:
     using Group = std::map<int, Item>;
@@ -63,21 +68,21 @@ class PanelContentBase final : public Component {
     void Add(PanelItemAbstract& item, Group& group, Object& parent);
     static void DestroyItems(const Group& group);
 
-    Ref<Object> itemsRoot_;  // parent of new items; by default this object
+    Ref<Object> itemsRoot_;  // by default this object
     Ref<TaskPanel> panel_;
     std::map<int, Group> groups_;
     int nextItem_ = 0, nextGroup_ = 0;
 };
 
-class TaskPanel final : public Component {
+class TaskPanel : public Component {
   public:
     // A content is named like its object. Logs an error and returns null if there is none.
-    Ref<PanelContentBase> GetContent(const std::string& name) const;
-    void SwitchToContent(const std::string& name);
-    void SetContentActive(const std::string& name, bool isActive);  // in addition to the current one
-    void Show() { Host().SetActive(true); }
-    void Hide() { Host().SetActive(false); }
-    Ref<PanelItemAbstract> GetItemPrefab(const std::string& name) const;  // null if missing
+    virtual Ref<PanelContentBase> GetContent(const std::string& name) const;
+    virtual void SwitchToContent(const std::string& name);
+    virtual void SetContentActive(const std::string& name, bool isActive);  // in addition to the current one
+    virtual void Show() { Host().SetActive(true); }
+    virtual void Hide() { Host().SetActive(false); }
+    virtual Ref<PanelItemAbstract> GetItemPrefab(const std::string& name) const;  // null if missing
     static void Describe();
 
   protected:
