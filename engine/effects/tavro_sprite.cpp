@@ -4,6 +4,36 @@
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
+namespace {
+
+// The alignments of a radially filled sprite, with the numbers that scripts know.
+enum class ScriptAlignment {
+    Center,
+    TopLeft,
+    TopCenter,
+    TopRight,
+    LeftCenter,
+    RightCenter,
+    BottomLeft,
+    BottomCenter,
+    BottomRight,
+    Custom,
+};
+constexpr std::array alignments{
+    Alignment::Center, Alignment::TopLeft,    Alignment::Top,    Alignment::TopRight,    Alignment::Left,
+    Alignment::Right,  Alignment::BottomLeft, Alignment::Bottom, Alignment::BottomRight, Alignment::Center,
+};
+
+bool IsLogged(std::optional<LogLevel> level) { return level.value_or(LogLevel::Info) <= LogLevel::Warning; }
+
+}  // namespace
+
+Vector2 LoadedSprite::SizeInTexture() const {
+    const gfx::Texture* texture = Picture->texture.get();
+    if (!texture) return {};
+    return {Picture->area.width * static_cast<float>(texture->Width()),
+            Picture->area.height * static_cast<float>(texture->Height())};
+}
 
 std::string TavroAbstractSprite::GroupName() const {
     return Sprite().empty() ? group_ : CompositeKey(Sprite()).GroupName();
@@ -34,7 +64,7 @@ std::shared_ptr<LoadedSprite> TavroAbstractSprite::GetLoadedSprite() const {
 
 void TavroAbstractSprite::SetLoadedSprite(const std::shared_ptr<LoadedSprite>& sprite) {
     if (!sprite) return ResetSprite();
-    resType_ = sprite->Type;
+    resType_ = sprite->ResType;
     Set(sprite->GroupName, sprite->Name);
     if (!sprite->Name.empty()) return;
     SetPicture(sprite->Picture);
@@ -59,6 +89,13 @@ void TavroSprite::OnSpriteSet() {
     if (auto* effects = Host().Get<ShaderEffects>()) effects->Apply();
 }
 
+void TavroSprite::WarnOfEmptyNames() const {
+    const bool isWholeKey = ResType() == ResourceType::Sprite;
+    if (!SpriteName().empty() || (!GroupName().empty() && !isWholeKey)) return;
+    LogWarning(fmt::format("Sprite name is empty in '{}' game object!", Host().Name()), this);
+    if (GroupName().empty()) LogWarning(fmt::format("Group name is empty in '{}' game object!", Host().Name()), this);
+}
+
 void RadialFilledSprite::SetSpriteAlignment(Alignment alignment) {
     spriteAlignment_ = alignment;
     Host().SetPivot({ShareOf(alignment, Axis::Horizontal), 1 - ShareOf(alignment, Axis::Vertical)});
@@ -68,22 +105,28 @@ void TavroAbstractSprite::Describe() {
     Class<LoadedSprite> loaded("DeduzUrazod.LoadedSprite");
     loaded.property("GroupName", &LoadedSprite::GroupName);
     loaded.property("Name", &LoadedSprite::Name);
-    loaded.property("Type", &LoadedSprite::Type);
+    loaded.property("ResType", &LoadedSprite::ResType);
+    loaded.property("SizeInTexture", &LoadedSprite::SizeInTexture);
     Class<TavroAbstractSprite> c("DeduzUrazod.TavroAbstractSprite");
     c.bases<Image>();
-    c.property("Sprite", &TavroAbstractSprite::SpriteName, &TavroAbstractSprite::SetSpriteName).optional();
+    c.property("Sprite", &TavroAbstractSprite::SpriteName, +[](TavroAbstractSprite& picture, const std::string& name) {
+        picture.SetSpriteName(name);
+        picture.WarnOfEmptyNames();
+    }).optional();
     c.property("Group", &TavroAbstractSprite::GroupName);
-    // Log levels are ignored.
+    // For the type Sprite, the name is a whole key.
     c.method("SetSprite",
              +[](TavroAbstractSprite& picture, const std::string& name, const std::optional<std::string>& group,
-                 std::optional<ResourceType> type, std::optional<LogLevel>) {
+                 std::optional<ResourceType> type, std::optional<LogLevel> level) {
         if (type) picture.resType_ = *type;
-        if (CompositeKey::HasDelimiter(name))
+        const bool isKey = type == ResourceType::Sprite && !name.empty();
+        if (CompositeKey::HasDelimiter(name) && (isKey || !type))
             picture.SetSpriteName(name);
-        else if (type == ResourceType::Sprite && !name.empty())
-            picture.Set(name, {});  // the name is a whole key, here that of a group
+        else if (isKey)
+            picture.Set(name, {});  // that of a group
         else
             picture.Set(group.value_or(""), name);
+        if (IsLogged(level)) picture.WarnOfEmptyNames();
     }).optional();
     c.method("SetSprite", &TavroAbstractSprite::SetLoadedSprite).optional();
     c.property("LoadedSprite", &TavroAbstractSprite::GetLoadedSprite, &TavroAbstractSprite::SetLoadedSprite).optional();
@@ -93,7 +136,10 @@ void TavroAbstractSprite::Describe() {
     c.method("ApplyMaterial", +[](TavroAbstractSprite& picture) {
         if (auto* effects = picture.Host().Get<ShaderEffects>()) effects->Apply();
     });
-    c.method("ApplySprite", +[](TavroAbstractSprite& picture, std::optional<LogLevel>) { picture.ApplySprite(); });
+    c.method("ApplySprite", +[](TavroAbstractSprite& picture, std::optional<LogLevel> level) {
+        picture.ApplySprite();
+        if (IsLogged(level)) picture.WarnOfEmptyNames();
+    });
     c.method("SetSpriteName", &TavroAbstractSprite::SetSpriteName).optional();
     c.method("SetGroupName", &TavroAbstractSprite::SetGroupName).optional();
     c.method("ResetSprite", &TavroAbstractSprite::ResetSprite);
@@ -112,9 +158,26 @@ void TavroSprite::Describe() {
 }
 
 void RadialFilledSprite::Describe() {
+    Enumeration<ScriptAlignment> alignment("DeduzUrazod.SpriteAlignment");
+    alignment.value("Center", ScriptAlignment::Center);
+    alignment.value("TopLeft", ScriptAlignment::TopLeft);
+    alignment.value("TopCenter", ScriptAlignment::TopCenter);
+    alignment.value("TopRight", ScriptAlignment::TopRight);
+    alignment.value("LeftCenter", ScriptAlignment::LeftCenter);
+    alignment.value("RightCenter", ScriptAlignment::RightCenter);
+    alignment.value("BottomLeft", ScriptAlignment::BottomLeft);
+    alignment.value("BottomCenter", ScriptAlignment::BottomCenter);
+    alignment.value("BottomRight", ScriptAlignment::BottomRight);
+    alignment.value("Custom", ScriptAlignment::Custom);
+
     Class<RadialFilledSprite> c("DeduzUrazod.RadialFilledSprite");
     c.bases<TavroSprite>();
-    c.property("SpriteAlignment", &RadialFilledSprite::SpriteAlignment, &RadialFilledSprite::SetSpriteAlignment);
+    c.property("SpriteAlignment", +[](const RadialFilledSprite& sprite) {
+        return static_cast<ScriptAlignment>(std::ranges::find(alignments, sprite.spriteAlignment_) -
+                                            alignments.begin());
+    }, +[](RadialFilledSprite& sprite, ScriptAlignment alignment) {
+        sprite.SetSpriteAlignment(alignments.at(static_cast<size_t>(alignment)));
+    });
     c.parts<&RadialFilledSprite::spriteAlignment_>();
 }
 

@@ -11,8 +11,9 @@ namespace DeduzUrazod {
 // What a picture shows, so that others can show it too.
 struct LoadedSprite {
     std::string GroupName, Name;
-    ResourceType Type;
+    ResourceType ResType;
     std::shared_ptr<const gfx::Sprite> Picture;
+    Vector2 SizeInTexture() const;  // in pixels
 };
 
 class TavroAbstractSprite : public Image {
@@ -34,6 +35,7 @@ class TavroAbstractSprite : public Image {
 
   protected:
     virtual void OnSpriteSet() {}
+    virtual void WarnOfEmptyNames() const {}  // called when a script applies a sprite
     void Set(const std::string& group, const std::string& name);
 
   private:
@@ -50,6 +52,7 @@ class TavroSprite : public TavroAbstractSprite {
 
   protected:
     void OnSpriteSet() override;
+    void WarnOfEmptyNames() const override;
 };
 
 // A sprite that is filled radially, clockwise from the top.

@@ -34,6 +34,8 @@ class TavroParticle final : public Component, public UpdateHandler, public IAnim
     CompositeKey Sprite() const;
     void SetSprite(const std::string& groupName, const std::string& name);
     void SetSpriteName(const std::string& name);  // in the same group, or "group:name"
+    void ApplyDefaultSprite();                    // shows nothing until ApplySprite(), but keeps group and name
+    void ApplySprite();
     static void Describe();
 
   protected:
@@ -43,7 +45,7 @@ class TavroParticle final : public Component, public UpdateHandler, public IAnim
 
   private:
     void Hold(bool held);
-    std::string group_;             // used while there is no picture
+    CompositeKey sprite_;           // used while there is no picture
     bool playOnAwake_ = true;       // if not, the object is hidden except while it plays: call Play()
     bool isCompletionDue_ = false;  // OnComplete is still to be called
     bool wasIdle_ = false;          // it had already ended when it was paused

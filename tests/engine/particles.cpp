@@ -78,6 +78,7 @@ TEST_CASE("a script may destroy an effect that has already ended") {
 
 TEST_CASE("a script can change what an effect shows") {
     Sky sky;
+    gfx::SetSprites([](auto) { return gfx::MakeSprite(gfx::Pixels(40, 30)); });
     LuaState state("sky");
     state.Set("burst", sky.group->CreateParticle("burst"));
     state.Run(R"(
@@ -92,8 +93,18 @@ TEST_CASE("a script can change what an effect shows") {
         burst:SetGroupName("garden")
         burst:SetSpriteName("rose")
         assert(burst.Sprite == "rose" and burst.Group == "garden")
+        local rose = burst.LoadedSprite
+        burst:ApplyDefaultSprite()
+        assert(burst.Sprite == "rose" and not burst.LoadedSprite)
+        burst:ApplySprite()
+        assert(burst.LoadedSprite.SizeInTexture.x == 40)
+        burst.LoadedSprite = nil
+        assert(burst.Sprite == "")
+        burst:SetSprite(rose)
+        assert(burst.Sprite == "rose" and burst.Group == "garden")
     )",
               "sky");
+    gfx::SetSprites({});
 }
 
 TEST_CASE("an effect in a scene that is seen through a camera is part of the scene") {

@@ -24,6 +24,7 @@ constexpr std::string_view windowLayer = R"({"path":"ui","has":[{"is":"Game.Canv
 constexpr std::string_view page = R"({"path":"map","has":[{"is":"Game.Canvas"},{"is":"Game.Group"},
 {"is":"DeduzUrazod.UI.UiInputEventsBlocker","rootCanvasGroup":"."},
 {"is":"DeduzUrazod.UI.TavroImageResLoader","usedGroups":["sprite:shore:hills"],"customGroups":["Sprite:shore:boat"]}]}
+{"path":"map/clock","size":[20,20],"has":[{"is":"DeduzUrazod.RadialFilledSprite"}]}
 {"path":"map/rabbit","size":[90,90],"has":[{"is":"DeduzUrazod.UI.TavroImage"},
 {"is":"DeduzUrazod.UI.SingleSpriteLoaderHelper","_groupName":"guests","_spriteName":"rabbit"}]}
 {"path":"map/btnGo","size":[90,40],"has":[{"is":"Game.Image","sprite":"kit:up"},{"is":"Game.Pointer"},
@@ -162,11 +163,13 @@ TEST_CASE_FIXTURE(Scripts, "scripts can change pictures, captions, effects and b
         assert(image.Sprite == "fox" and image.Group == "shore")
         image.Sprite = "crab"
         assert(image.Group == "shore")
+        image:SetSprite("guests:fox", "shore", ResourceType.UISprite)
+        assert(image.Sprite == "guests:fox" and image.Group == "shore")
         image.Sprite = "guests:rabbit"
         assert(image.Sprite == "rabbit" and image.Group == "guests")
         local names = ""
         import("Game", "DeduzUrazod.UI").TavroImageResLoader.ChildWalker(page, function(one) names = names .. one.Name .. " " end)
-        assert(names == "map rabbit btnGo caption btnLit icon popup picture text ")
+        assert(names == "map clock rabbit btnGo caption btnLit icon popup picture text ")
         page:Get("DeduzUrazod.UI.TavroImageResLoader"):ApplyAll(page)
 
         local glow = image.Effects:Set("Glow", true)
@@ -207,6 +210,23 @@ TEST_CASE_FIXTURE(Scripts, "scripts can change pictures, captions, effects and b
     )",
               "page");
     CHECK(errors.lines.empty());
+}
+
+TEST_CASE_FIXTURE(Scripts, "scripts align a round picture by number, and are warned if it has no name") {
+    const Errors errors;
+    state.Run(R"(
+        import("Game", "DeduzUrazod")
+        local clock = page:Find("clock"):Get("DeduzUrazod.RadialFilledSprite")
+        clock.SpriteAlignment = 8
+        assert(clock.SpriteAlignment == SpriteAlignment.BottomRight)
+        clock.SpriteAlignment = SpriteAlignment.Custom
+        assert(clock.SpriteAlignment == SpriteAlignment.Center)
+        clock:SetSprite("", "", ResourceType.Sprite, LogLevel.Error)
+        clock.Sprite = ""
+    )",
+              "page");
+    CHECK(errors.lines == std::vector<std::string>{"Sprite name is empty in 'clock' game object!",
+                                                   "Group name is empty in 'clock' game object!"});
 }
 
 TEST_CASE_FIXTURE(Scripts, "a resource loader lists its groups as tasks, and holds them until it is destroyed") {
