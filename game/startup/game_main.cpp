@@ -113,7 +113,7 @@ const GameMain::Step GameMain::steps[] = {
     {"old logs", &GameMain::SendOldLogs},
     {"session", &GameMain::RegisterSession},
     {"timers", [] { Container::Register(MakeTimersScheduler()); }},
-    {"scenes", &RegisterScenes},
+    {"scenes", [] { RegisterScenes(); }},
     {"options", &RegisterOptions},
     {"windows", &RegisterWindows},
     {"reminders", &RegisterReminders},
