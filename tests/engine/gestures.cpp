@@ -120,9 +120,10 @@ TEST_CASE("touches become gestures, whose events have a fixed order") {
         {"a tap on a widget", "a100 a", "ui down, ui up, ui click"},
         {"a drag that leaves the widget", "a300 a500 a", "ui down, ui begin, ui drag, press, ui up, ui drag, ui end"},
         {"two fingers", "a500 b600 a490 b", "down, press, pinch begin, pinch, pinch end"},
-        {"a pinch with a resting thumb, which is lifted last", "a500 b600 b700 b .. .. a",
-         "down, press, pinch begin, pinch, pinch end, down, up"},
-        {"a tap of one thumb before the other is lifted", "a500 b600 b601 a .. .. b",
+        {"a pinch whose first finger is lifted last", "a500 b600 a501 b700 b .. .. a",
+         "down, press, pinch begin, pinch, pinch, pinch end, down, up"},
+        {"a second finger while the first one rests", "a500 b600 b700 b a", "down, press, press, press, up, click"},
+        {"a tap of one thumb before the other is lifted", "a500 b600 a501 a .. .. b",
          "down, press, pinch begin, pinch, pinch end, down, up, click"},
     };
     Fingers fingers;

@@ -137,13 +137,10 @@ void InputManager::FollowTouch() {
     screenPosition_ = touch.position;
     const bool isFar = (touch.position - down_).Length() >= AppGlobal::TouchDragDistance();
     const GestureEvents& now = Events().Of(IsOverUi());
-    // One finger often rests during a pinch.
-    const bool isAnyMoving =
-        std::ranges::any_of(TheInput().Touches(), [](const Touch& one) { return one.phase == TouchPhase::Moved; });
     switch (touch.phase) {
         case TouchPhase::Moved:
         case TouchPhase::Stationary:
-            if (isAnyMoving && TryPinch(finger_)) return;
+            if (touch.phase == TouchPhase::Moved && TryPinch(finger_)) return;
             if (isFar) BeginDrag(touch);
             return Add(InputManagerEvent::PointerPressed, touch.position, now.pointerPress);
         case TouchPhase::Ended:
