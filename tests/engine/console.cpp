@@ -58,7 +58,7 @@ TEST_CASE("a console line calls a function with its arguments, or reports what i
 TEST_CASE("the marked members of an object or a class become commands when it is registered") {
     Typed console;
     DescribeTypes({DescribeBase, Garden::Describe});
-    console.commands.Mark("grow", "", &Garden::Grow);
+    console.commands.Mark("grow", "", &Garden::Grow, {{0, [] { return Texts{"30"}; }}});
     console.commands.Mark("trees", "", &Garden::trees);
     console.commands.MarkStatic<Garden>("visit", "", Garden::Visit);
     console.Run("visit");
@@ -72,6 +72,7 @@ TEST_CASE("the marked members of an object or a class become commands when it is
     console.commands.RemoveAll();
     const auto garden = std::make_shared<Garden>();
     console.commands.RegisterCommands(garden);
+    CHECK(console.commands.Suggestions("grow 3") == Texts{"30"});
     console.Run("grow 3");
     CHECK(garden->trees == 5);
     console.Run("trees 7");

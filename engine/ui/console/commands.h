@@ -58,12 +58,14 @@ class Commands {
 
     // --- Members of classes
     template <class T, class... A>
-    void Mark(const std::string& name, const std::string& about, void (T::*method)(A...)) {
+    void Mark(const std::string& name, const std::string& about, void (T::*method)(A...),
+              const std::map<int, std::function<Texts()>>& suggestions = {}) {
         marked_.push_back({&typeOf<T>, [=](Commands& all, const Value& object) {
             if (object.IsNothing()) return;
             Command command = Calling<std::remove_cvref_t<A>...>(about, [=](std::remove_cvref_t<A>... arguments) {
                 if (T* self = nullptr; object.TryTo(self) && self) (self->*method)(std::move(arguments)...);
             });
+            command.suggestions = suggestions;
             command.isOfRun = true;
             all.Add(name, std::move(command));
         }});
