@@ -37,6 +37,17 @@ Task<> FadeScreen::FadeOut(float seconds, Color color, Action<> onComplete) {
     onComplete();
 }
 
+void FadeScreen::DrawQuad(Color color, float alpha) {
+    constexpr const char* thisFrame = "this frame";
+    if (Fading() && !animations_.Exists(thisFrame)) return;
+    animations_.CancelAll();
+    color.a = 1;
+    Cover(color, alpha);
+    animations_.Register({}, [this](bool isTakenOver) {
+        if (!isTakenOver) Uncover();
+    }, thisFrame);
+}
+
 void FadeScreen::Uncover() {
     animations_.CancelAll();
     isFadedIn_ = false;
@@ -57,6 +68,9 @@ void FadeScreen::Describe() {
     });
     c.staticMethod("FadeOut", +[](float seconds, Color color, const Action<>& onComplete) {
         if (current) current->FadeOut(seconds, color, onComplete).RunDetached();
+    });
+    c.staticMethod("DrawQuad", +[](Color color, float alpha) {
+        if (current) current->DrawQuad(color, alpha);
     });
     c.staticMethod("CancelFadeIn", +[] {
         if (current) current->CancelFadeIn();

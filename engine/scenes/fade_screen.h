@@ -12,6 +12,7 @@ class FadeScreen final : public Owner {
     // takes over.
     Task<> FadeIn(float seconds, Color color, Action<> onComplete = {});  // stays covered afterwards
     Task<> FadeOut(float seconds, Color color, Action<> onComplete = {});
+    void DrawQuad(Color color, float alpha);  // covers the screen in this frame only; does nothing during a fade
     void Uncover();
     void CancelFadeIn();   // uncovers the screen, unless it is being uncovered already
     static bool Fading();  // also true while the screen stays covered
