@@ -32,6 +32,7 @@ void DescribeComponents() {
     UI::TavroDropDown::Describe();
     UI::TavroImage::Describe();
     UI::TavroImageResLoader::Describe();
+    UI::TavroSoftMask::Describe();
     UI::TavroTextButton::Describe();
     UI::TavroToggle::Describe();
     UI::UiInputEventsBlocker::Describe();

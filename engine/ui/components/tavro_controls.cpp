@@ -29,4 +29,6 @@ void TavroDropDown::Describe() {
     c.field("blockerRoot", &TavroDropDown::blockerRoot_).optional().hidden();
 }
 
+void TavroSoftMask::Describe() { Class<TavroSoftMask>("DeduzUrazod.UI.TavroSoftMask").bases<SoftMask>(); }
+
 }  // namespace DeduzUrazod::UI
