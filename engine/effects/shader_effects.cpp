@@ -247,7 +247,19 @@ void ShaderEffects::Modify(gfx::Mesh& mesh) {
     }
 }
 
+// Scripts know classes by their names.
+template <const Type* (*find)(const std::string&)>
+static std::optional<std::string> ClassNameOf(const std::string& effectName) {
+    const Type* type = find(effectName);
+    return type ? std::optional(TypeName(*type)) : std::nullopt;
+}
+
 void ShaderEffects::Describe() {
+    using Manager = ShaderEffectsManager;
+    Class<Manager> manager("DeduzUrazod.ShaderEffectsManager");
+    manager.staticMethod("GetTypeByEffectName", &ClassNameOf<&Manager::GetTypeByEffectName>);
+    manager.staticMethod("TryGetTypeByEffectName", &ClassNameOf<&Manager::TryGetTypeByEffectName>);
+
     Class<ShaderEffect> effect("DeduzUrazod.ShaderEffect");
     effect.property("Name", &ShaderEffect::Name);
     effect.property("Enabled", &ShaderEffect::Enabled);
@@ -287,6 +299,10 @@ void ShaderEffects::Describe() {
     c.method("SetState", &ShaderEffects::SetState);
 }
 
-void ShaderEffectsUI::Describe() { Class<ShaderEffectsUI>("DeduzUrazod.ShaderEffectsUI").bases<ShaderEffects>(); }
+void ShaderEffectsUI::Describe() {
+    Class<ShaderEffectsUI> c("DeduzUrazod.ShaderEffectsUI");
+    c.bases<ShaderEffects>();
+    c.property("TargetGraphic", +[](const ShaderEffectsUI& effects) { return effects.Host().Get<Graphic>(); });
+}
 
 }  // namespace DeduzUrazod

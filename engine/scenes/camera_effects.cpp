@@ -64,6 +64,13 @@ Ref<CameraEffectAbstract> CameraEffects::GetEffect(const Type& type) const {
     return {};
 }
 
+// Scripts know classes by their names.
+static Ref<CameraEffectAbstract> FindEffect(CameraEffects& effects, const std::string& name) {
+    if (const Type* type = FindType(name)) return effects.GetEffect(*type);
+    LogError(fmt::format("There is no such effect: '{}' on camera '{}'", name, effects.Host().Name()));
+    return {};
+}
+
 void CameraEffects::Describe() {
     Class<CameraEffectAbstract> effect("DeduzUrazod.CameraTools.CameraEffectAbstract");
     effect.bases<Component>();
@@ -73,12 +80,11 @@ void CameraEffects::Describe() {
     Class<CameraEffects> c("DeduzUrazod.CameraTools.CameraEffects");
     c.bases<Component>();
     c.staticMethod("GetInstance", &CameraEffects::GetInstance);
-    c.method("GetEffect", +[](CameraEffects& effects, const std::string& name) -> Ref<CameraEffectAbstract> {
-        const Type* type = FindType(name);
-        if (type) return effects.GetEffect(*type);
-        LogError(fmt::format("There is no such effect: '{}' on camera '{}'", name, effects.Host().Name()));
-        return {};
+    c.staticMethod("GetEffect", +[](const std::string& camName, const std::string& name) {
+        const Ref<CameraEffects> effects = GetInstance(camName);
+        return effects ? FindEffect(*effects, name) : nullptr;
     });
+    c.method("GetEffect", &FindEffect);
 }
 
 }  // namespace DeduzUrazod

@@ -51,6 +51,7 @@ void RewardObject::Describe() {
     c.method("AssignRewardItem", &RewardObject::AssignRewardItem);
     c.property("RewardItem", &RewardObject::RewardItem);
     c.property("IconImage", +[](const RewardObject& object) { return object.iconImage_; });
+    c.property("IconText", +[](const RewardObject& object) { return object.iconText_; });
     c.parts<&RewardObject::iconImage_, &RewardObject::iconText_, &RewardObject::style_,
             &RewardObject::hideTextForSingleItem_, &RewardObject::colors_>();
 }

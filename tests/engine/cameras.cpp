@@ -118,7 +118,7 @@ TEST_CASE("scripts access cameras by name, and enable effects on them") {
     CHECK(greys() == 0);
     CHECK(run(R"(CameraEffects.GetInstance("main"):GetEffect("GrayscaleEffect").Enabled = true)").empty());
     CHECK(greys() == 1);
-    CHECK(run(R"(CameraEffects.GetInstance("main"):GetEffect("GrayscaleEffect").Enabled = false)").empty());
+    CHECK(run(R"(CameraEffects.GetEffect("main", "GrayscaleEffect").Enabled = false)").empty());
     CHECK(greys() == 0);
     CHECK(run(R"(CameraEffects.GetInstance("top"))").size() == 1);
 

@@ -113,8 +113,9 @@ struct Visit : GameDatabase {
     TestSearch* search = nullptr;
 
     Visit(const std::string& things, const std::string& script, const std::string& searchClass = "Test.Search") {
-        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeScripting, DescribeScenes,
-                       DescribeHiddenObjects, TestSearch::Describe, Clue::Describe, OwnSearch::Describe});
+        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeResources, DescribeScripting,
+                       DescribeScenes, DescribeHiddenObjects, TestSearch::Describe, Clue::Describe,
+                       OwnSearch::Describe});
         const std::string root = R"({"path":"search","has":[{"is":"DeduzUrazod.ScenesManagerHelperBegin"},)"
                                  R"({"is":")" +
                                  searchClass +
@@ -389,7 +390,12 @@ TEST_CASE("items below a panel aren't searched for") {
             return {{{-100, -100}, {-100, 0}, {100, 0}, {100, -100}}};
         }
     } panel;
-    Visit visit(Thing("above", 0, 11) + Thing("below", 0, -40) + Thing("half", 40, 0), "");
+    Visit visit(Thing("above", 0, 11) + Thing("below", 0, -40) + Thing("half", 40, 0), R"(
+        import("Game", "DeduzUrazod") import("Game", "Game")
+        function outline()
+            local panels = Container.Get("DeduzUrazod.HiddenObjects.IUIPanelsHandler")
+            return panels:GetCurrentUIPolygon(function(corner) return Vector2(corner.x + 0.5, 7) end)[0][2]
+        end)");
     const auto panels = Container::Get<IUIPanelsHandler>();
     const auto reenter = [&] {
         visit.search->Deactivate();
@@ -400,6 +406,9 @@ TEST_CASE("items below a panel aren't searched for") {
     panels->OnPanelShow(panel);
     panels->OnPanelShow(panel);
     CHECK(reenter() == std::vector<std::string>{"above"});
+    Vector2 corner;
+    CHECK(visit.search->Script().CallFunction("outline", Into(corner)));
+    CHECK(corner == Vector2(100, 7));
     panels->OnPanelHide(panel);
     CHECK(reenter().size() == 3);
 }
@@ -529,7 +538,10 @@ TEST_CASE("the inventory holds each name once, and restores the stored ones in t
 
 TEST_CASE("a quest item is copied above the interface, with its polygon where the active camera shows it") {
     Visit visit(Thing("cup", 0, 0), R"(import("Game", "DeduzUrazod.HiddenObjects")
-        function copy(item) return InventoryItem(item) end)");
+        function copy(item)
+            assert(item.Name == "cup" or item.ResourceKey.GroupName == "attic_quest_items")
+            return InventoryItem(item)
+        end)");
     Template::SetReader([](const std::string&) {
         return std::optional<std::string>(
             R"({"path":"attic_quest_items","has":[{"is":"DeduzUrazod.ScenesManagerHelperBegin"},{"is":"Game.Canvas"},)"

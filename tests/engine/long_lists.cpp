@@ -99,6 +99,8 @@ TEST_CASE("scripts scroll a long list by the share of it that lies below the vie
         CHECK(players.Shown() == rows);
         CHECK(script.Run("return list.NormalizedPosition", "test")[0].To<double>() == doctest::Approx(position));
     }
+    players.list->SetListSize(1);
+    script.Run("assert(list.ActivePrefabs.Count == 1 and list.AllPrefabs.Count > 6)", "test");
 }
 
 TEST_CASE("a long list scrolls to a row, even if requested before it has a size") {

@@ -240,6 +240,7 @@ TEST_CASE("a scene's script can find, change and sort items, which it names by n
             local polygons = items.Host:Get("DeduzUrazod.PolygonsCache")
             local isKnown, shape = polygons.Collection:TryGetValue(cup.Id)
             check("polygon", isKnown and shape.Name .. polygons.Collection.SortedList.Count, "cup2")
+            check("by its id", polygons.Collection[cup.Id].Name, "cup")
             check("area", Polygon.CalcArea(shape.Paths), 10000.0)
             check("its order", shape.Polygon.OrderInLayer, cup.OrderInLayer)
             check("carried over", finger:IsIntersect(shape.Paths, this:GetItem("lid").Id), true)

@@ -179,6 +179,9 @@ TEST_CASE_FIXTURE(Scripts, "scripts can change pictures, captions, effects and b
         local entry = before.EffectsInOrder[1]
         assert(entry.Name == "Grayscale" and entry.Enabled and entry.JsonSettings == "{}")
         assert(image.Effects:Remove("HSXA") and not image.Effects:Get("hsxa"))
+        assert(image.Effects.TargetGraphic == image.Image)
+        assert(ShaderEffectsManager.GetTypeByEffectName("glow") == "DeduzUrazod.EffectGlow")
+        assert(not ShaderEffectsManager.TryGetTypeByEffectName("snow"))
         image.Effects:RemoveAll()
         assert(not image.Effects:GetState().EffectsInOrder)
         image.Effects:SetState(before)

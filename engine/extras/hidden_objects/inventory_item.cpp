@@ -153,6 +153,11 @@ std::vector<PolygonPoints> InventoryItem::PolygonePaths() const {
     return paths;
 }
 
+// For scripts: nil if there is no such picture.
+static std::shared_ptr<CompositeKey> KeyOrNone(const CompositeKey& key) {
+    return key.Valid() ? std::make_shared<CompositeKey>(key) : nullptr;
+}
+
 void InventoryItem::Describe() {
     Enumeration<Priority> priority("DeduzUrazod.HiddenObjects.InventoryItemChoicePriority");
     priority.value("Default", Priority::Default);
@@ -165,8 +170,8 @@ void InventoryItem::Describe() {
     c.constructor<SceneItemAbstract&>();
     c.constructor<const InventoryItem&>();
     c.property("Description", &InventoryItem::Description);
-    c.property("ResourceKey", +[](const InventoryItem& i) { return i.key_.FullKey(); });
-    c.property("IconResourceKey", +[](const InventoryItem& i) { return i.iconKey_.FullKey(); });
+    c.property("ResourceKey", +[](const InventoryItem& item) { return KeyOrNone(item.key_); });
+    c.property("IconResourceKey", +[](const InventoryItem& item) { return KeyOrNone(item.iconKey_); });
     c.property("PolygonePaths", &InventoryItem::PolygonePaths);
     c.method<void()>("GenerateResourceKeys", &InventoryItem::GenerateResourceKeys);
     c.method<void(Priority)>("GenerateResourceKeys", &InventoryItem::GenerateResourceKeys);

@@ -27,6 +27,10 @@ std::vector<PolygonPoints> UIPanelsHandler::GetCurrentUIPolygon(
 
 void UIPanelsHandler::Describe() {
     Class<IUIPanelsHandler> interface("DeduzUrazod.HiddenObjects.IUIPanelsHandler");
+    interface.method("GetCurrentUIPolygon",
+                     +[](const IUIPanelsHandler& panels, const Func<Vector2, Vector2>& transform) {
+        return panels.GetCurrentUIPolygon(transform ? std::function<Vector2(Vector2)>(transform) : nullptr);
+    });
     Class<UIPanelsHandler> handler("DeduzUrazod.HiddenObjects.UIPanelsHandler");
     handler.bases<IUIPanelsHandler>();
     handler.constructor<>();

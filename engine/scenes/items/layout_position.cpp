@@ -23,7 +23,10 @@ void LayoutPosition::ApplyPosition(bool forceApply) {
     if (forceApply || !position_) position_ = Find();
     const Object* background = Host().Root().Find("background");
     const Vector2 middle = background ? background->ToWorld(background->Rectangle().Center()) : Vector2();
-    if (position_) return Host().SetWorldPosition(middle + *position_ + offset_);
+    if (position_) {
+        defaultPosition_ = *position_;
+        return Host().SetWorldPosition(middle + *position_ + offset_);
+    }
     const auto* picture = Host().Get<TavroAbstractSprite>();
     LogError(fmt::format("LayoutPosition: Can't get resolution info for {} '{}'!", picture ? "sprite" : "object",
                          picture ? picture->SpriteName() : Host().Name()),
@@ -38,7 +41,19 @@ void LayoutPosition::Describe() {
     Class<LayoutPosition> c("DeduzUrazod.LayoutPosition");
     c.bases<Component>();
     c.field("Offset", &LayoutPosition::offset_);
-    c.property("DefaultPosition", &LayoutPosition::DefaultPosition);
+    c.property("Name", +[](const LayoutPosition& place) {
+        const auto* picture = place.Host().Get<TavroAbstractSprite>();
+        return picture ? picture->SpriteName() : place.Host().Name();
+    });
+    c.property("Group", +[](const LayoutPosition& place) {
+        const auto* picture = place.Host().Get<TavroAbstractSprite>();
+        return picture ? picture->GroupName() : place.Host().Root().Name();
+    });
+    c.property("LayoutData", +[](LayoutPosition& place) {
+        if (!place.position_) place.position_ = place.Find();
+        return place.position_;
+    });
+    c.field("DefaultPosition", &LayoutPosition::defaultPosition_);
     c.method("ApplyPosition", &LayoutPosition::ApplyPosition);
 }
 

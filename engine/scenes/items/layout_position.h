@@ -16,12 +16,11 @@ class LayoutPosition final : public Component {
     // Moves the object to the position stored under its own name, or under its picture's name. The position is looked
     // up only once unless `forceApply` is set.
     void ApplyPosition(bool forceApply);
-    Vector2 DefaultPosition() const { return position_.value_or(Vector2()); }  // without the offset
     static void Describe();
 
   private:
     std::optional<Vector2> Find() const;
-    Vector2 offset_;
+    Vector2 offset_, defaultPosition_;  // the latter is the position applied last, without the offset
     std::optional<Vector2> position_;
 };
 

@@ -284,6 +284,10 @@ void PolygonsController::Describe() {
         found = data ? std::make_shared<PolygonData>(*data) : nullptr;
         return data != nullptr;
     });
+    cache.method("[]", +[](const PolygonsCache& all, int id) {
+        const PolygonData* data = all.Find(id);
+        return data ? std::make_shared<PolygonData>(*data) : nullptr;
+    });
     cache.method("UpdatePolygon", &PolygonsCache::UpdatePolygon);
     cache.method("UpdateSorting", &PolygonsCache::UpdateSorting);
 

@@ -115,6 +115,11 @@ void OptimizedScrollView::Describe() {
     c.property("ActivePrefabs", +[](const OptimizedScrollView& list) {
         return std::vector<Ref<Object>>(list.shown_.begin(), list.shown_.end());
     });
+    c.property("AllPrefabs", +[](const OptimizedScrollView& list) {  // also the rows that wait for reuse
+        std::vector<Ref<Object>> all(list.shown_.begin(), list.shown_.end());
+        all.insert(all.end(), list.pool_.rbegin(), list.pool_.rend());
+        return all;
+    });
     c.method("ScrollTo", &OptimizedScrollView::ScrollTo);
     c.method("SetNormalizedPositionByIndex", &OptimizedScrollView::ScrollTo);
     c.property("NormalizedPosition", +[](const OptimizedScrollView& list) {

@@ -160,8 +160,8 @@ void ButtonAutoClick::Describe() {
 }
 
 void EventSound::OnCreated() {
-    if (auto* button = Host().Get<Button>()) button->OnClick.Add(*this, [this] { PlaySoundClick(); });
-    if (auto* toggle = Host().Get<Toggle>()) toggle->OnChanged.Add(*this, [this](bool) { PlaySoundClick(); });
+    if (auto* button = Host().Get<Button>()) button->OnClick.Add(*this, [this] { OnEvent(); });
+    if (auto* toggle = Host().Get<Toggle>()) toggle->OnChanged.Add(*this, [this](bool) { OnEvent(); });
 }
 
 void EventSound::OnPointerDown(PointerEvent&) {
@@ -177,6 +177,8 @@ void EventSound::Describe() {
     c.bases<Component>();
     c.parts<&EventSound::soundClick_>();
     c.method("PlaySoundClick", &EventSound::PlaySoundClick);
+    c.method("BindEvent", &EventSound::BindEvent);
+    c.method("UnBindEvent", &EventSound::UnBindEvent);
 }
 
 }  // namespace DeduzUrazod::UI

@@ -77,15 +77,23 @@ class ButtonAutoClick final : public Component, public UpdateHandler {
 class EventSound final : public Component, public PointerPressHandler {
   public:
     void PlaySoundClick() const;
+    void BindEvent() { isBound_ = true; }
+    void UnBindEvent() { isBound_ = false; }  // silences a button or toggle until the object is enabled again
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent&) override {}
     static void Describe();
 
   protected:
     void OnCreated() override;
+    void OnEnabled() override { BindEvent(); }
 
   private:
+    void OnEvent() const {
+        if (isBound_) PlaySoundClick();
+    }
+
     std::string soundClick_;
+    bool isBound_ = false;
 };
 
 }  // namespace DeduzUrazod::UI

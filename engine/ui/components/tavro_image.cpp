@@ -7,6 +7,7 @@ namespace DeduzUrazod::UI {
 void TavroImage::Describe() {
     Class<TavroImage> c("DeduzUrazod.UI.TavroImage");
     c.bases<TavroAbstractSprite>();
+    c.property("Image", +[](TavroImage& image) { return &image; });
     c.property("Effects", &TavroImage::Effects);
     c.property("enabled", &TavroImage::IsEnabled, &TavroImage::SetEnabled);
     c.method("SetDirty", +[](TavroImage&) {});  // sprites are always applied at once
