@@ -17,6 +17,7 @@
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
+#include "platform/digests/digests.h"
 #include "platform/files/files.h"
 #include "platform/kits/peer/peer.h"
 #include "platform/outside/environment.h"
@@ -110,6 +111,11 @@ void Note(const Plan& plan, const char* what, const std::string& payment) {
 std::set<std::string> AllNoted(const Plan& plan, const char* what) {
     std::ifstream lines(fs::path(plan.folder) / what);
     return {std::istream_iterator<std::string>(lines), {}};
+}
+
+// The log identifies a payment by the hash of its receipt. Those in the web store have none, but are noted alike.
+std::string ReceiptHash(const std::string& payment) {
+    return digests::Hex(digests::Of(digests::Kind::Sha256, "receipt of " + payment));
 }
 
 // Returns the delivered payments of which the player has no garden any more: neither on a device nor saved for one of
@@ -212,10 +218,10 @@ class Session {
     const char* AnyProduct() { return products[random_.Range(0, static_cast<int>(std::size(products)))].sku; }
 
     void OnLogged(const LogMessage& message) {
-        constexpr std::string_view paid = "TransactionState: Purchased PaymentId: ";
+        constexpr std::string_view paid = "TransactionState: Purchased Receipt: ";
         if (const size_t at = message.text.find(paid); at != message.text.npos) {
-            const std::string_view id = std::string_view(message.text).substr(at + paid.size());
-            Note(plan_, "paid", std::string(id.substr(0, id.find(' '))));
+            const std::string_view receipt = std::string_view(message.text).substr(at + paid.size());
+            Note(plan_, "paid", std::string(receipt.substr(0, receipt.find(' '))));
         }
         const bool isExpected = plan_.IsWeb() && (message.text.contains("isGooglePlayServicesAvailable") ||
                                                   message.text.contains("not found"));  // it sells one product only
@@ -230,7 +236,7 @@ class Session {
         for (std::string line; std::getline(calls, line);) {
             if (!line.contains(R"("event":"iap_started")")) continue;
             const size_t at = line.find(key) + key.size();
-            Note(plan_, "paid", line.substr(at, line.find('"', at) - at));
+            Note(plan_, "paid", ReceiptHash(line.substr(at, line.find('"', at) - at)));
         }
     }
 
@@ -413,7 +419,9 @@ TEST_CASE("two devices with one account: whatever fails, each payment is deliver
         }
         sessions += plan.session;
 
-        const std::set<std::string> paid = AllNoted(plan, "paid"), given = AllNoted(plan, "given");
+        const std::set<std::string> paid = AllNoted(plan, "paid");
+        std::set<std::string> given;
+        for (const std::string& payment : AllNoted(plan, "given")) given.insert(ReceiptHash(payment));
         CHECK(fmt::format("{}", fmt::join(paid, " ")) == fmt::format("{}", fmt::join(given, " ")));
         // Between two paying players, only a fifth more money decides. Otherwise each device keeps its garden.
         const Garden one = Garden::ReadFrom(folder.path / "0"), other = Garden::ReadFrom(folder.path / "1");

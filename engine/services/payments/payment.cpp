@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "platform/digests/digests.h"
+
 namespace DeduzUrazod {
 
 std::string PaymentResult::ToString() const {
@@ -10,6 +12,8 @@ std::string PaymentResult::ToString() const {
     std::string text =
         fmt::format("PaymentResult: {}\n SKU: {}\n PayState: {}", transaction->Id, transaction->Sku, name);
     if (!paymentId.empty()) text += "\n Id: " + paymentId;
+    if (!receipt.IsNull())  // hashed, since others could use it
+        text += "\n Receipt: " + digests::Hex(digests::Of(digests::Kind::Sha256, receipt.ToText()));
     return text;
 }
 

@@ -58,7 +58,7 @@ struct PaymentResult {
     PaymentState state = PaymentState::Unknown;
     std::string paymentId;         // assigned by the store
     Json receipt;                  // for the backend: an object or a string
-    std::string ToString() const;  // for the log, without the receipt
+    std::string ToString() const;  // for the log, with a hash of the receipt
 };
 
 // Stores the attempts, oldest first, and delivers what was bought. Each change is on disk when the call returns.

@@ -34,10 +34,11 @@ PaymentState StateOf(const store::Purchase& failed) {
     return state;
 }
 
+// Identifies a receipt without revealing it.
+std::string HashOf(const std::string& receipt) { return digests::Hex(digests::Of(digests::Kind::Sha256, receipt)); }
+
 // Identifies the payment when it is reported again. Without an id of the store, the receipt does.
-std::string PaymentId(const store::Purchase& paid) {
-    return paid.id.empty() ? digests::Hex(digests::Of(digests::Kind::Sha256, paid.receipt)) : paid.id;
-}
+std::string PaymentId(const store::Purchase& paid) { return paid.id.empty() ? HashOf(paid.receipt) : paid.id; }
 
 store::ProductKind KindOf(InAppProductType type) {
     switch (type) {
@@ -120,9 +121,9 @@ void PaymentCPNP::PlaceOrder(const Transaction& transaction) {
 
 void PaymentCPNP::OnPurchase(const store::Purchase& purchase) {
     using enum store::PurchaseState;
-    log.InfoFormat("SKU: {} TransactionState: {} PaymentId: {} ReceiptVerificationState: {}", purchase.product,
-                   EnumerationText(typeOf<store::PurchaseState>, static_cast<int>(purchase.state)), purchase.id,
-                   purchase.verification);
+    log.InfoFormat("SKU: {} TransactionState: {} Receipt: {} ReceiptVerificationState: {}", purchase.product,
+                   EnumerationText(typeOf<store::PurchaseState>, static_cast<int>(purchase.state)),
+                   purchase.receipt.empty() ? "" : HashOf(purchase.receipt), purchase.verification);
     switch (purchase.state) {
         case Purchased: return OnPaid(purchase);
         case Purchasing: return OnBegun(purchase);
