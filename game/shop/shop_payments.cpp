@@ -57,10 +57,12 @@ void ShopPayments::SellSubscriptions(const Products& products) {
     subscriptions_ = Make<SubscriptionsController>();
     for (const auto& product : products)
         if (product->Type() == InAppProductType::Subscription) subscriptions_->AddSubscription(product->Sku());
-    // Sold again after its end. Without a network, the state is only an estimate.
+    // Sold again after its end. Without a network, the state is only an estimate, and is checked again later.
     subscriptions_->OnSubscriptionStateChanged.Add(*this, [this](const std::string& sku, bool isActive) {
-        const auto product = payments_->FindProduct(sku);
-        if (product && network_.IsConnected()) product->SetPurchased(isActive);
+        if (!network_.IsConnected())
+            network_.ExecuteWhenNetworkConnected({*this, &ShopPayments::CheckPurchases});
+        else if (const auto product = payments_->FindProduct(sku))
+            product->SetPurchased(isActive);
     });
     Container::Register<ISubscriptionsController>(subscriptions_);
 }

@@ -475,7 +475,11 @@ TEST_CASE_FIXTURE(Updating, "a subscription is paid for once, and sold again whe
     CHECK_FALSE(isSubscribed());
     CHECK(find()->IsActive());
     Start();
+    TheEnvironment().SetNetwork("none");
     REQUIRE(Await("cell_00"));
+    Play(60);
+    CHECK(isSubscribed());
+    TheEnvironment().SetNetwork("local");
     Play(60);
     CHECK(find()->IsActive());
 }
