@@ -85,6 +85,11 @@ void DescribePayments() {
     product.property("LocalizedIntroductoryPrice", &TermOf<&Terms::LocalizedIntroductoryPrice>);
     product.property("IntroductoryPrice", &TermOf<&Terms::IntroductoryPrice>);
     Class<IValidationRequestProvider> provider("DeduzUrazod.PaymentSystem.IValidationRequestProvider");
+    Class<ISubscriptionsController> subscriptions("DeduzUrazod.PaymentSystem.ISubscriptionsController");
+    subscriptions.property("HasActiveSubscriptions", &ISubscriptionsController::HasActiveSubscriptions);
+    subscriptions.method("CheckSubscriptionsState", &ISubscriptionsController::CheckSubscriptionsState);
+    subscriptions.field("OnSubscriptionStateChanged", &ISubscriptionsController::OnSubscriptionStateChanged);
+    subscriptions.field("OnNewSubscription", &ISubscriptionsController::OnNewSubscription);
     ValidationRequestModel::Describe();
     SubscriptionData::Describe();
 }

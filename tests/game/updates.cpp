@@ -453,10 +453,15 @@ TEST_CASE_FIXTURE(Updating, "a subscription is paid for once, and sold again whe
     REQUIRE(find()->IsActive());
     CHECK(find()->StoreProduct()->Terms()->SubscriptionPeriod == "P30D");
     const int64_t before = diamonds();
+    REQUIRE(game.RunScript(R"(began = nil
+        subscriptions = Container.Get "DeduzUrazod.PaymentSystem.ISubscriptionsController"
+        subscriptions.OnNewSubscription:Add(function(sku) began = sku end))",
+                           false));
     for (int i = 0; i < 2; i++) {
         Game::PurchaseActivity::Start(find(), {}, {});
         Play(300);
         CHECK(isSubscribed());
+        CHECK(game.RunScript("return began ~= nil and subscriptions.HasActiveSubscriptions", false));
         CHECK(find()->StoreProduct()->Purchased());
         CHECK(diamonds() == before + 90);
         TheEnvironment().SetNetwork("none");  // before the backend has confirmed the purchase
@@ -470,16 +475,16 @@ TEST_CASE_FIXTURE(Updating, "a subscription is paid for once, and sold again whe
 
     app->SetPaused(true);
     TheEnvironment().Advance(TimeSpan::Days(31));
+    TheEnvironment().SetNetwork("none");
     app->SetPaused(false);
+    Play(60);
+    CHECK(isSubscribed());
+    TheEnvironment().SetNetwork("local");
     Play(60);
     CHECK_FALSE(isSubscribed());
     CHECK(find()->IsActive());
     Start();
-    TheEnvironment().SetNetwork("none");
     REQUIRE(Await("cell_00"));
-    Play(60);
-    CHECK(isSubscribed());
-    TheEnvironment().SetNetwork("local");
     Play(60);
     CHECK(find()->IsActive());
 }
