@@ -4,6 +4,7 @@
 #pragma once
 #include <fmt/format.h>
 
+#include <memory>
 #include <optional>
 #include <string>
 
@@ -13,6 +14,8 @@
 #include "platform/kits/ads.h"
 
 namespace Game {
+
+struct InterstitialAdsRemoteConfig;
 
 enum class AdType { Interstitial = 0, RewardedVideo = 1, Banner = 2 };
 
@@ -76,6 +79,9 @@ class IInterstitialShowController {
   public:
     virtual ~IInterstitialShowController() = default;
     virtual bool HasNeverPaid() const = 0;
+    virtual bool IsTime() const = 0;  // whether the player may see interstitials now, apart from the place
+    virtual std::shared_ptr<InterstitialAdsRemoteConfig> Config() const = 0;
+    virtual void SetConfig(std::shared_ptr<InterstitialAdsRemoteConfig> config) = 0;  // until new remote values arrive
     // Calls `onComplete` exactly once: after the ad, or at once if none is to be shown here.
     virtual void TryShowInterstitial(InterstitialPlace place, const Action<>& onComplete) = 0;
 };

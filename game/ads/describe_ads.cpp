@@ -1,4 +1,5 @@
 #include "game/ads/ads.h"
+#include "game/settings/remote_models.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 
@@ -75,6 +76,9 @@ void DescribeInterstitials(Class<IAdManager>& c) {
     place.value("DecorWaypoint", InterstitialPlace::DecorWaypoint);
     place.value("TaskComplete", InterstitialPlace::TaskComplete);
     Class<IInterstitialShowController> controller("Game.Ads.IInterstitialShowController");
+    controller.property("Active", &IInterstitialShowController::IsTime);
+    controller.property("NoPurchases", &IInterstitialShowController::HasNeverPaid);
+    controller.property("Config", &IInterstitialShowController::Config, &IInterstitialShowController::SetConfig);
     controller.method("TryShowInterstitial", &IInterstitialShowController::TryShowInterstitial);
 }
 

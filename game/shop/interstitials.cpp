@@ -30,22 +30,23 @@ InterstitialShowController::InterstitialShowController() {
 }
 
 void InterstitialShowController::ReadSettings() {
-    settings_ = Container::Get<IGameRemoteConfig>()->GetModel("i_ads", InterstitialAdsRemoteConfig::Default);
+    settings_ = std::make_shared<InterstitialAdsRemoteConfig>(
+        Container::Get<IGameRemoteConfig>()->GetModel("i_ads", InterstitialAdsRemoteConfig::Default));
 }
 
 bool InterstitialShowController::HasNeverPaid() const { return !Container::Get<ILtvHelper>()->HasPaid(); }
 
 bool InterstitialShowController::IsTime() const {
-    if (!HasNeverPaid() || !settings_.Active) return false;
+    if (!HasNeverPaid() || !settings_->Active) return false;
     constexpr int64_t second = 1000;
     const int64_t played = Container::Get<ISessionManager>()->SessionTime();
-    return played > settings_.SessionStartCooldown * second &&
-           Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= settings_.StartLevel;
+    return played > settings_->SessionStartCooldown * second &&
+           Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= settings_->StartLevel;
 }
 
 void InterstitialShowController::TryShowInterstitial(InterstitialPlace place, const Action<>& onComplete) {
     const bool isGarden = place == InterstitialPlace::DecorWaypoint;
-    if (!IsTime() || (isGarden ? settings_.DecorWaypoint : settings_.CompleteTask) != 1) return onComplete();
+    if (!IsTime() || (isGarden ? settings_->DecorWaypoint : settings_->CompleteTask) != 1) return onComplete();
     const auto ads = Container::Get<IAdManager>();
     ads->Init(0);
     if (!ads->CanShowInterstitial() || ads->IsInterstitialCapped()) return onComplete();
