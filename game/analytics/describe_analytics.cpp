@@ -1,5 +1,6 @@
 #include "engine/core/analytics.h"
 #include "engine/core/container.h"
+#include "game/analytics/attribution.h"
 #include "game/analytics/game_analytics_manager.h"
 #include "game/analytics/player_activity_inspector.h"
 #include "platform/base/log.h"
@@ -24,5 +25,15 @@ void DescribeAnalytics() {
     c.method("SetLogLevel", +[](IGameAnalyticsManager&, AnalyticsLogLevel level) {
         Container::Get<IAnalyticsManager>()->SetLogLevel(level);  // the same object
     });
+    // Scripts can't send events to this service alone, since it reports revenue to advertisers.
+    Class<AppsFlyerConversionModel> model("Game.AppsFlyerConversionModel");
+    model.property("Status", &AppsFlyerConversionModel::Status);
+    model.property("Adset", &AppsFlyerConversionModel::Adset);
+    model.property("Campaign", &AppsFlyerConversionModel::Campaign);
+    model.property("MediaSource", &AppsFlyerConversionModel::MediaSource);
+    Class<IAppsFlyerAnalytics> origin("Game.IAppsFlyerAnalytics");
+    origin.property("IsAvailable", &IAppsFlyerAnalytics::IsAvailable);
+    origin.property("Id", &IAppsFlyerAnalytics::Id);
+    origin.field("OnConversionSuccess", &IAppsFlyerAnalytics::OnConversionSuccess);
     PlayerActivityInspector::Describe();
 }

@@ -82,13 +82,14 @@ TEST_CASE("each origin of an installation is reported once") {
     CHECK(conversion(R"({"af_status":"Organic"})").empty());
     CHECK(conversion(R"({"af_status":"Non-organic","media_source":"Net","campaign":"May"})") == "net may");
     CHECK(conversion(R"({"af_status":"Non-organic","media_source":"Net","campaign":"May"})").empty());
-    std::string received;
-    Container::Get<Game::IAppsFlyerAnalytics>()->OnConversionSuccess.Add(
-        [&](const Game::AppsFlyerConversionModel& model) { received = model.MediaSource + " " + model.Campaign; });
+    REQUIRE(game.game.RunScript(R"(Container.Get("Game.IAppsFlyerAnalytics").OnConversionSuccess:Add(function(origin)
+                                       received = origin.MediaSource .. " " .. origin.Campaign
+                                   end))",
+                                false));
     const std::string organic = R"({"af_status":"Organic","campaign":"Spring"})";
     attribution::OnNews().Raise({.kind = attribution::News::Kind::Conversion, .text = organic});
     CHECK(game.HasSet("p_campaign", "Spring"));
-    CHECK(received == "organic Spring");
+    CHECK(game.game.RunScript("return received == 'organic Spring'", false));
     const Errors errors;
     CHECK(conversion("broken").empty());
     CHECK(conversion("null").empty());
