@@ -255,11 +255,12 @@ void TournamentEvent::FinishTournament(const std::shared_ptr<Reward>& reward) {
     work.CommitOrRestart();
 }
 
-Task<> TournamentEvent::SyncTimer(Action<> onEnd) {
+Task<> TournamentEvent::SyncTimer(Action<> onEnd, Action<bool> onResult) {
     const auto match = GetMatch();
-    if (!match) co_return;
-    const bool isKnown = co_await run_->SyncTimer(match);
+    bool isKnown = match != nullptr;
+    if (isKnown) isKnown = co_await run_->SyncTimer(match);
     if (isKnown && !Timer().IsActive()) onEnd();
+    onResult(isKnown);
 }
 
 void TournamentEvent::OnRunEnded(EventEnd end) {
@@ -339,8 +340,9 @@ void TournamentEvent::Describe() {
     c.property("TournamentType", +[](const TournamentEvent& event) { return event.Name(); });
     c.property("CurrencyIconName", &TournamentEvent::CurrencyIcon);
     c.property("IsTimerActive", +[](const TournamentEvent& event) { return event.Timer().IsActive(); });
-    c.method("SyncTimer",
-             +[](TournamentEvent& event, Action<> onEnd) { event.SyncTimer(std::move(onEnd)).RunDetached(); });
+    c.method("SyncTimer", +[](TournamentEvent& event, Action<> onEnd, Action<bool> onResult) {
+        event.SyncTimer(std::move(onEnd), std::move(onResult)).RunDetached();
+    });
     c.method("StopEventTimer", +[](TournamentEvent& event) {
         event.Timer().Stop();
         event.OnTimerFinish();

@@ -77,7 +77,7 @@ class TournamentEvent : public GameEventInfo {
     void RunUntil(DateTime end);  // by the device's clock
     // For scripts
     void FinishTournament(const std::shared_ptr<Reward>& reward);
-    Task<> SyncTimer(Action<> onEnd);
+    Task<> SyncTimer(Action<> onEnd, Action<bool> onResult);  // the result is false if the timer couldn't be set
 
     void Show(const char* window, bool now);
     void OpenScoreWindow(bool now);
