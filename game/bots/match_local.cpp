@@ -238,8 +238,8 @@ void MatchLocalAbstract::Describe() {
     c.bases<Match>();
     c.field("GameEventName", &MatchLocalAbstract::gameEventName_).json("ge_name");
     c.field("PlayersNumber", &MatchLocalAbstract::playersNumber_).json("pl_num");
-    c.property("BeginnersHelp", &MatchLocalAbstract::beginnersHelp_);
-    c.property("MinScoreToJoin", &MatchLocalAbstract::minScoreToJoin_);
+    c.field("BeginnersHelp", &MatchLocalAbstract::beginnersHelp_);
+    c.field("MinScoreToJoin", &MatchLocalAbstract::minScoreToJoin_);
     c.property("Leaderboard", +[](const MatchLocalAbstract& match) {
         return std::make_shared<DeduzUrazod::Leaderboard>(match.GetLeaderboard());
     });

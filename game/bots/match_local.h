@@ -30,6 +30,8 @@ class MatchLocalAbstract : public DeduzUrazod::Match, public DeduzUrazod::IMatch
     bool UpdateLocalScores(DateTime currentTime) override;
     void Finish() override;
 
+    // The owner sets the two values below until the first update. Afterwards, scripts may have changed them.
+    bool HasUpdated() const { return isReady_; }
     // In the first run of an event, the bots ahead keep the player's pace.
     void SetBeginnersHelp(bool isFirstTime) { beginnersHelp_ = isFirstTime; }
     // Bots join with at least as many points as the player needs.

@@ -55,8 +55,10 @@ Task<TournamentTable> TournamentRun::MakeRequests() {
 bool TournamentRun::UpdateBots(Match& match) const {
     auto* local = dynamic_cast<MatchLocalAbstract*>(&match);
     if (!local) return true;
-    local->SetBeginnersHelp(event_.CompletionNumber() == 0);
-    local->SetMinScoreToJoin(event_.minScoreToJoin_);
+    if (!local->HasUpdated()) {
+        local->SetBeginnersHelp(event_.CompletionNumber() == 0);
+        local->SetMinScoreToJoin(event_.minScoreToJoin_);
+    }
     return local->UpdateLocalScores(FromUnixMilliseconds(match.DateEnd) - event_.Duration());
 }
 

@@ -295,7 +295,7 @@ void GameEventBoardGameInfo::PostScore(int64_t score) {
 // bots continue with it.
 bool GameEventBoardGameInfo::UpdateBots() {
     match_->SetFieldInfo(field_);
-    match_->SetBeginnersHelp(CompletionNumber() == 0);
+    if (!match_->HasUpdated()) match_->SetBeginnersHelp(CompletionNumber() == 0);
     return match_->UpdateLocalScores(FinishTime() - std::max(CurTime(), TimeSpan()));
 }
 
