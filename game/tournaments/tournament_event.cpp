@@ -263,13 +263,11 @@ Task<> TournamentEvent::SyncTimer(Action<> onEnd, Action<bool> onResult) {
     onResult(isKnown);
 }
 
-void TournamentEvent::OnRunEnded(EventEnd end) {
+void TournamentEvent::OnRunEnded(EventEnd) {
     const auto windows = Container::Get<IWindowsManager>();
     windows->RemoveWindowFromQueue(windows_ + "Join");
     windows->RemoveWindowFromQueue(windows_ + "Score");
     TimerFinishEvent.Raise();  // closes windows that are open
-    // The next tournament may have begun in the player's absence.
-    if (end == EventEnd::Completed) LookForTournament();
 }
 
 void TournamentEvent::OnEndlessModeChanged(bool) {

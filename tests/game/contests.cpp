@@ -76,6 +76,8 @@ TEST_CASE("players who return after a tournament has ended are invited to the ne
         game.app->PlayFrame();
         TheEnvironment().Advance(TimeSpan::Days(3));
         game.Wait(5);
+        if (hasEntered) TheEnvironment().Advance(TimeSpan::Minutes(10));  // the next search comes after its end
+        game.Wait(5);
         CHECK(Contests::Find()->State() == EventState::Active);
     }
 }
@@ -194,8 +196,7 @@ TEST_CASE_FIXTURE(Contests, "against bots, the prize comes even if the service n
     TheEnvironment().Advance(TimeSpan::Days(1));
     Wait(3);
     CHECK(Results() == 1);
-    REQUIRE(show->State() == EventState::Active);  // the next tournament has begun
-    show->Stop();
+    REQUIRE(show->State() == EventState::Inactive);
 
     // The clock was wrong, and is corrected while the tournament is still open.
     TheEnvironment().answers.clear();
