@@ -71,8 +71,9 @@ void GameEventMergeTournamentInfo::StoreGifts() { SetCustomContent("a_data", ToJ
 void GameEventMergeTournamentInfo::OnPoints(int64_t points) {
     gifts_.Add(points);
     if (State() != EventState::Started) return StoreGifts();
+    const bool wasLeft = gifts_.CurWaypointIndex() < Gifts().Count();
     Reach();
-    AfterCommit([this] { OnActivityValueChanged.Raise(); }, &OnActivityValueChanged);
+    if (wasLeft) AfterCommit([this] { OnActivityValueChanged.Raise(); }, &OnActivityValueChanged);
 }
 
 // Points from before joining count towards the gifts as well.
