@@ -83,7 +83,8 @@ MatchBot::MatchBot(const BotPace& pace, const Json& stored) : pace_(&pace) {
 }
 
 std::string MatchBot::ToString() const {
-    return fmt::format("s: {}, sd: {}, {}: {}", sessions_, sessionMinutes_, pace_->paceName, secondsForOne_);
+    const std::string_view pace = pace_->paceName, shown = pace == "et" ? pace : "mt";
+    return fmt::format("s: {}, sd: {}, {}: {}", sessions_, sessionMinutes_, shown, secondsForOne_);
 }
 
 }  // namespace Game
