@@ -13,7 +13,7 @@ namespace {
 
 using DeduzUrazod::Match;
 
-class RemoteMatch final : public Match {
+class RemoteMatch : public Match {
   public:
     explicit RemoteMatch(const std::string& settings)
         : limit_(DeduzUrazod::Container::Get<IGameRemoteConfig>()
@@ -23,6 +23,16 @@ class RemoteMatch final : public Match {
 
   private:
     int limit_;
+};
+
+// Errors about a match begin with the name of its class.
+class EndgameTournamentMatch final : public RemoteMatch {
+  public:
+    EndgameTournamentMatch() : RemoteMatch("eg_tournament") {}
+};
+class MergeTournamentMatch final : public RemoteMatch {
+  public:
+    MergeTournamentMatch() : RemoteMatch("event_merge_tournament") {}
 };
 
 template <class T>
@@ -37,16 +47,18 @@ std::shared_ptr<Match> CreateMatch(const std::string& type, const std::string& d
     try {
         const Json stored = data.empty() ? Json() : Json::Parse(data);
         if (type == "event_endgame_tournament")
-            return Filled<Match>(std::make_shared<RemoteMatch>("eg_tournament"), stored);
+            return Filled<Match>(std::make_shared<EndgameTournamentMatch>(), stored);
         if (type == "event_endgame_tournament_b") return Filled(std::make_shared<EGTMatchLocal>(type), stored);
         if (type == "event_merge_tournament") {
             if (stored.IsNull() || stored["local"] == Json(true))
                 return Filled(std::make_shared<MTMatchLocal>(type), stored);
-            return Filled<Match>(std::make_shared<RemoteMatch>(type), stored);
+            return Filled<Match>(std::make_shared<MergeTournamentMatch>(), stored);
         }
         LogError("Handler for matchId '" + type + "' is not implemented!");
     } catch (const std::exception& error) {
-        LogError(fmt::format("The match of '{}' can't be read: {}", type, error.what()));
+        const bool isMerge = type == "event_merge_tournament";
+        const std::string subject = isMerge ? "MTMatchJsonConverter" : "The match of '" + type + "' can't be read";
+        LogError(fmt::format("{}: {}", subject, error.what()));
     }
     return nullptr;
 }

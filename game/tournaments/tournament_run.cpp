@@ -28,6 +28,7 @@ Task<> TournamentRun::Submit(int64_t score) {
 std::shared_ptr<Reward> TournamentRun::GetReward(int rank) {
     const auto match = event_.GetMatch();
     if (!prizes_ && match) prizes_.emplace(*match, event_.Name(), &RewardOf);
+    if (!prizes_ && !std::exchange(isMissingLogged_, true)) LogError("TournamentRewardProviderReward: Match is null");
     return prizes_ ? prizes_->GetReward(rank) : nullptr;
 }
 

@@ -49,6 +49,7 @@ class TournamentRun final : public Owner {
 
     TournamentEvent& event_;
     std::optional<RankPrizes<Reward>> prizes_;
+    bool isMissingLogged_ = false;  // each row of a table asks for its prize
     std::optional<DeduzUrazod::LeaderboardItem> playerEntry_;
     bool mustEnd_ = false;
     Task<> ending_;

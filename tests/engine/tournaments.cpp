@@ -133,7 +133,7 @@ TEST_CASE_FIXTURE(Service, "an expired tournament session is renewed, and one of
     CHECK(ResultOf(service->GetMatchDetails("2", {})).errorCode == 222);
     CHECK(errors.lines.empty());
     CHECK(ResultOf(service->GetMatchDetails("3", {})).result == RequestResult::ApiError);
-    CHECK(errors.lines == std::vector<std::string>{"TournamentService: [GET] /v1/matches/3 - [5] broken"});
+    CHECK(errors.lines == std::vector<std::string>{"GameOnApi: [GET] /v1/matches/3 - [5] broken"});
 
     TheEnvironment().keys["tournaments"] = "another game";
     const auto other = Make<TournamentService>("Ann");

@@ -58,6 +58,7 @@ class TournamentService final : public ServiceClient, public IGameOnManager {
   public:
     // `playerName` is used for a player who isn't registered yet.
     explicit TournamentService(const std::string& playerName);
+    std::string ToString() const override { return "GameOnApi"; }  // in the log
 
     bool IsRegistered() const override { return !player_->playerToken.empty(); }
     bool IsAuthenticated() const override;
