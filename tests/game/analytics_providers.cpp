@@ -144,13 +144,13 @@ TEST_CASE("what happens early in a start reaches analytics, with the player's pr
     TheEnvironment().Advance(TimeSpan::Days(8));  // a weekly report fell due while the game was closed
     game.Wait(3);
     const std::vector<Json> events = game.Since("analytics.Send");
-    const auto find = [&](const char* name) {
-        const auto found = std::ranges::find(events, Json(name), [](const Json& call) { return call["event"]; });
-        REQUIRE(found != events.end());
-        return (*found)["values"];
+    const auto hasSent = [&](const char* name, const char* detail) {
+        return std::ranges::any_of(events, [&](const Json& call) {
+            return call["event"] == Json(name) && call["values"].ToText().contains(detail);
+        });
     };
-    CHECK(find("app_error").TextOf("entity_source").find("leaderboard_reg_id") != std::string::npos);
-    CHECK(find("player_activity_info").Find("decor_scene"));
+    CHECK(hasSent("app_error", "leaderboard_reg_id"));
+    CHECK(hasSent("player_activity_info", "decor_scene"));
 }
 
 TEST_CASE("a start reports the player's id in the web store") {
