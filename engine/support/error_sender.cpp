@@ -80,7 +80,7 @@ void ErrorSender::SetCustomKey(const std::string& key, const std::string& value)
 // Errors that occur before the analytics service exists wait for the end of the start, since a new service has no
 // providers yet.
 void ErrorSender::SendOrWait(const std::string& content) {
-    const Action<> send{*this, [this, content] { SendToAnalytics(content); }};
+    const Action<> send{*this, [this, content] { RunOrQueue([this, content] { SendToAnalytics(content); }); }};
     if (Container::Find<IAnalyticsManager>()) return RunOnMainThread(send);
     Container::CallOnRegister<IAppMain>(
         {*this, [send](const std::shared_ptr<IAppMain>& app) { app->OnGameInitializedEvent().AddListener(send); }});

@@ -184,3 +184,25 @@ TEST_CASE("an error in an analytics service doesn't cause further reports") {
     sender->Dispose();
     Container::Dispose();
 }
+
+TEST_CASE("analytics receives errors only if the player and the build allow error reports") {
+    struct Counting final : IAnalyticsProvider {
+        int events = 0;
+        void Send(const AnalyticsEvent&) override { events++; }
+    };
+    LogMessageHandler::Init();
+    for (const bool isAllowed : {true, false}) {
+        TheEnvironment().answers["cloud.CollectsCrashes"] = isAllowed ? "true" : "false";
+        const auto manager = Make<AnalyticsManager>();
+        const auto received = std::make_shared<Counting>();
+        manager->Register(received);
+        Container::Register<IAnalyticsManager>(manager);
+        const auto sender = Make<ErrorSender>("Ann");
+        LogError("something is wrong before the answer is known");
+        for (int i = 0; i < 5; i++) RunFrame();
+        CHECK(received->events == isAllowed);
+        sender->Dispose();
+        Container::Dispose();
+    }
+    TheEnvironment().answers.clear();
+}
