@@ -10,11 +10,13 @@
 
 namespace Game {
 
-std::string InWords(const CurrencyValue& value) {
-    const int plural = DeduzUrazod::TextUtils::GetPluralIndex(value.Value, DeduzUrazod::AppLangs::LangCode);
-    std::string word = Translated("common", fmt::format("CURRENCY_{}_{}", CurrencyKey(value.Currency), plural));
-    if (!word.empty() && word[0] >= 'a' && word[0] <= 'z') word[0] -= 'a' - 'A';
-    return Format(Translated("common", "CURRENCY_STRING"), Tools::NumberToString(value.Value), word);
+std::string InWords(const CurrencyValue& value) { return InWords(value.Value, CurrencyKey(value.Currency)); }
+
+std::string InWords(int amount, std::string_view word) {
+    const int plural = DeduzUrazod::TextUtils::GetPluralIndex(amount, DeduzUrazod::AppLangs::LangCode);
+    std::string text = Translated("common", fmt::format("CURRENCY_{}_{}", word, plural));
+    if (!text.empty() && text[0] >= 'a' && text[0] <= 'z') text[0] -= 'a' - 'A';
+    return Format(Translated("common", "CURRENCY_STRING"), Tools::NumberToString(amount), text);
 }
 
 }  // namespace Game

@@ -3,7 +3,7 @@
 #include "engine/core/container.h"
 #include "engine/time/time_tools.h"
 #include "engine/ui/windows/windows_manager.h"
-#include "game/economy/currency_words.h"
+#include "game/merge_board/items/merge_resources.h"
 #include "game/merge_screen/win_item_information.h"
 #include "game/settings/tools.h"
 #include "game/tutorial/tutorial.h"
@@ -63,10 +63,9 @@ void ItemInfoPanel::Show(const BoardItemState& item) {
 
 void ItemInfoPanel::Fill(const BoardItemState& item, const ChainInfo& chain) {
     const bool isLast = item.Level >= chain.Count;
-    const bool isMoney = item.Settings && item.Settings->Currency;
     const std::string name = chain.GetItemLocaleKey(item.Level);
     itemInfoIcon_->SetSprite(fmt::format("{}:{}{}", chain.ResGroup, name, item.Box.IsOpen() ? "_open" : ""));
-    ShowTexts(isMoney ? InWords(*item.Settings->Currency) : Translated("__mg_locale__", name),
+    ShowTexts(DeduzUrazod::Container::Get<IMergeGameResourceManager>()->GetItemLocalizedName(item.Key),
               Format(Words(isLast ? "ITEM_LEVEL_MAX" : "ITEM_LEVEL"), item.Level), HintFor(item, chain));
     btnItemInfo_->Host().SetActive(true);
     ShowButtons(item, false);

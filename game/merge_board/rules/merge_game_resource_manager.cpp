@@ -169,7 +169,7 @@ std::string MergeGameResourceManager::GetItemLocalizedName(const std::string& it
     if (chain.Type != ChainType::Currency) return Translated("__mg_locale__", chain.GetItemLocaleKey(item->Level));
     const auto& settings = content_.settings->ChainItems.Find(itemKey);
     if (!settings || !settings->Currency) return {};
-    return InWords(*settings->Currency);
+    return InWords(settings->Currency->Value, chain.ResId);
 }
 
 // --- Orders
