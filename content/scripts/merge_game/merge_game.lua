@@ -34,7 +34,9 @@ function extern_GetItemFromItemsBox(level, emitters)
   count "gift"
   local produced = {}  -- the chains of the player's emitters
   for _, emitter in each(emitters) do
-    for _, item in each(emitter.Items) do produced[#produced + 1] = item.Key:match "^a%a" end
+    if emitter.Items then
+      for _, item in each(emitter.Items) do produced[#produced + 1] = item.Key:match "^a%a" end
+    end
   end
   if #produced > 0 and math.random(2) == 1 then return produced[math.random(#produced)] .. 4 end
   local item = otherItems[math.random(#otherItems)]

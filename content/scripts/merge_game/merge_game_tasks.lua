@@ -120,7 +120,9 @@ function extern_FetchEveryDayTasks(level, current, tasks, emitters)
   if level < afterStory.DailyFromLevel then return end
   local keys = {}
   for _, emitter in each(emitters) do
-    for _, item in each(emitter.Items) do keys[#keys + 1] = item.Key end
+    if emitter.Items then
+      for _, item in each(emitter.Items) do keys[#keys + 1] = item.Key end
+    end
   end
   local chains = chainsOf(keys)
   if #chains > 0 then add(tasks, EveryDayTask, afterStory.Daily(level, chains, current, top, math.random)) end

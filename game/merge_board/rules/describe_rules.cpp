@@ -110,7 +110,7 @@ void DescribeChains() {
 
     Class<EmitterInfo> emitters("Game.MergeGames.MergeGame.EmitterInfo");
     emitters.property("Key", &EmitterInfo::Key);
-    emitters.property("Items", &EmitterInfo::Items);
+    emitters.property("Items", +[](const EmitterInfo& info) { return OrNothing(info.Items); });
     emitters.method("AddItem", &EmitterInfo::AddItem);
     emitters.method("ToString", &EmitterInfo::ToString);
 }
@@ -138,7 +138,7 @@ void DescribeItemSettings() {
     emitter.method("AddDropItem", &EmitterSettings::AddDropItem);
 
     Class<BoxSettings> box("Game.MergeGames.MergeGame.BoxSettings");
-    box.property("Items", +[](BoxSettings& settings) { return Shared(settings.Items); });
+    box.property("Items", +[](const BoxSettings& settings) { return OrNothing(Shared(settings.Items)); });
     box.field("ItemsCount", &BoxSettings::ItemsCount);
     box.field("ItemsSource", &BoxSettings::ItemsSource);
     box.field("LockedTime", &BoxSettings::LockedTime);
