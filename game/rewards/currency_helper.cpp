@@ -10,7 +10,6 @@
 #include "game/economy/player_game.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/rewards/reward.h"
-#include "game/rewards/shop_offers.h"
 #include "platform/types/describe.h"
 
 namespace Game {
@@ -111,7 +110,6 @@ void CurrencyHelper::OpenShop(CurrencyType currency, bool isMissing) {
         return log.ErrorFormat("OpenShop. CurrencyType {} is not implemented",
                                EnumerationText(typeOf<CurrencyType>, static_cast<int>(currency)));
     }
-    if (currency == CurrencyType::Diamonds && !Container::Get<IShopOffers>()->HasOffers()) return;
     const auto windows = Container::Get<IWindowsManager>();
     if (currency == CurrencyType::Diamonds && windows->GetWindow(name)) return OnShowDiamonds.Raise();
     std::vector<Value> arguments;
