@@ -57,7 +57,10 @@ int Refilling<I>::Energy() const {
 
 template <class I>
 void Refilling<I>::AddInfiniteEnergyTime(int seconds) {
-    if (seconds < 1) return log.ErrorFormat("AddInfiniteEnergyTime: 'seconds' out of range! ({})!", seconds);
+    if (seconds < 1) {
+        const VortaLog own = LogManager::GetLogger(ClassName(typeid(*this)));
+        return own.ErrorFormat("AddInfiniteEnergyTime: 'seconds' out of range! ({})!", seconds);
+    }
     if (timer_->IsActive()) timer_->Stop();
     if (infTimer_->IsActive())
         infTimer_->ChangeTime(Clamped(int64_t{infTimer_->TotalSeconds()} + seconds), true);

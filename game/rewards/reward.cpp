@@ -48,7 +48,7 @@ int Reward::AmountOf(CurrencyType currency) const {
 
 bool Reward::AddItem(const std::shared_ptr<IRewardItem>& item) {
     if (const std::string error = item->GetValidationError(); !error.empty()) {
-        LogError(fmt::format("Reward: Item '{}' is not valid! {}", TypeName(*item), error));
+        LogError(fmt::format("{}: Item '{}' is not valid! {}", ClassName(typeid(*this)), TypeName(*item), error));
         return false;
     }
     for (auto& existing : items_) {
@@ -88,7 +88,8 @@ std::string Reward::GetFormattedString() const {
     for (const auto& item : GetSortedItems()) {
         auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(item);
         if (!currency) {
-            LogError(fmt::format("Reward.ItemToFormattedString: Item type '{}' is not implemented!", TypeName(*item)));
+            LogError(fmt::format("{}.ItemToFormattedString: Item type '{}' is not implemented!",
+                                 ClassName(typeid(*this)), TypeName(*item)));
             continue;
         }
         if (!text.empty()) text += ' ';
