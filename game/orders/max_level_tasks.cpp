@@ -19,12 +19,15 @@ MaxLevelTaskGenerator::MaxLevelTaskGenerator(std::shared_ptr<IMergeGameTasksRead
                                              std::function<std::vector<std::string>()> items)
     : reader_(std::move(reader)), items_(std::move(items)), activeKeys_(Rows()->GetMaxLevelActiveTasks()) {
     for (const std::string& key : activeKeys_) {
-        if (auto task = reader_->ReadMaxLevelTask(key))
-            tasks_.push_back(std::move(task));
+        if (const auto task = reader_->ReadMaxLevelTask(key))
+            Add(*task);
         else
             Rows()->SetMaxLevelTaskActive(key, false);
     }
 }
+
+// The reader returns the same object again for the next order of this key, but each guest needs an order of their own.
+void MaxLevelTaskGenerator::Add(const MaxLevelTask& task) { tasks_.push_back(std::make_shared<MaxLevelTask>(task)); }
 
 void MaxLevelTaskGenerator::AppendTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) {
     tasks.insert(tasks.end(), tasks_.begin(), tasks_.end());
@@ -40,17 +43,16 @@ void MaxLevelTaskGenerator::CheckNewTasks() {
     }
     const size_t before = tasks_.size();
     for (const auto& [key, count] : counts) {
-        auto task = reader_->ReadMaxLevelTask(key);
+        const auto task = reader_->ReadMaxLevelTask(key);
         if (!task || count < task->ItemsCount || !Rows()->SetMaxLevelTaskActive(key, true)) continue;
         activeKeys_.insert(key);
-        tasks_.push_back(std::move(task));
+        Add(*task);
     }
     if (tasks_.size() != before) OnTasksChanged.Raise(this);
 }
 
 void MaxLevelTaskGenerator::RemoveActiveTask(const MaxLevelTask& task) {
     const std::string key = task.Key;
-    reader_->RemoveMaxLevelTaskCache(key);
     if (!Rows()->SetMaxLevelTaskActive(key, false))
         log.Error("RemoveActiveTask. Can't deactivate task \"" + key + "\"");
     if (!activeKeys_.erase(key)) log.Error("RemoveActiveTask. Can't remove active task \"" + key + "\"");
@@ -59,8 +61,6 @@ void MaxLevelTaskGenerator::RemoveActiveTask(const MaxLevelTask& task) {
 }
 
 void MaxLevelTaskGenerator::Cleanup() {
-    for (const std::string& key : activeKeys_)
-        reader_->RemoveMaxLevelTaskCache(key);  // a new order may pay differently
     tasks_.clear();
     activeKeys_.clear();
     Rows()->CleanupAutoTasks(MergeEntityType::MaxLevelTasks);

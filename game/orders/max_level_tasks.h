@@ -26,6 +26,8 @@ class MaxLevelTaskGenerator final : public Owner, public ITaskGenerator {
     static void Describe();
 
   private:
+    void Add(const MaxLevelTask& task);
+
     std::shared_ptr<IMergeGameTasksReader> reader_;
     std::function<std::vector<std::string>()> items_;
     std::vector<std::shared_ptr<MaxLevelTask>> tasks_;

@@ -33,8 +33,6 @@ class IMergeGameTasksReader {
 
     // --- Orders for the best items
     virtual std::shared_ptr<MaxLevelTask> ReadMaxLevelTask(const std::string& itemKey) = 0;
-    // To be called once the order is filled, since the next one's reward depends on what the player has by then.
-    virtual void RemoveMaxLevelTaskCache(const std::string& itemKey) = 0;
     virtual const std::set<std::string>& MaxLevelTaskItemKeys() const = 0;
 
     // --- Generated orders, based on what the player has
@@ -60,7 +58,6 @@ class MergeGameTasksReader final : public Owner, public IMergeGameTasksReader {
     std::vector<BoardItem> ReadGameDayTaskEmitters(int index) override;
     int SearchGameDayTaskEmitters(int startIndex) override;
     std::shared_ptr<MaxLevelTask> ReadMaxLevelTask(const std::string& itemKey) override;
-    void RemoveMaxLevelTaskCache(const std::string& itemKey) override { maxLevelOrders_.erase(itemKey); }
     const std::set<std::string>& MaxLevelTaskItemKeys() const override { return maxLevelKeys_; }
     bool GetEveryDayTasks(int playerLevel, const std::vector<std::shared_ptr<BaseTask>>& currentTasks,
                           std::vector<std::shared_ptr<EveryDayTask>>& resultTasks,

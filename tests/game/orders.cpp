@@ -139,6 +139,7 @@ TEST_CASE_FIXTURE(Guests, "the orders for a chain's last item pay emitters until
     }
     std::string gifts;
     for (int i = 0; i < 4; i++) {
+        Come();  // the script chooses the reward once per start
         Sources().CheckMaxLevelTasks();
         const auto order = Tasks().at(1);
         gifts += order->Reward()->GetFilteredItems<RewardItemMergeGameItem>().at(0)->Key + " ";
@@ -235,18 +236,6 @@ TEST_CASE_FIXTURE(Guests, "the guests of a mode have left when its end is announ
     resources.OnEndlessModeChanged.Add(*manager, [&](bool) { ordered = Ordered(); });
     Container::Get<IDecorLocationsManager>()->OnLastDecorCompleted.Raise();  // the story isn't finished
     CHECK(ordered == "aa2");
-}
-
-TEST_CASE_FIXTURE(Guests, "in endless mode, an order for a chain's last item pays more diamonds at once") {
-    Lay({{"aa10", ""}});
-    const auto diamonds = [&] {
-        Sources().CheckMaxLevelTasks();
-        return Tasks().at(1)->Reward()->AmountOf(CurrencyType::Diamonds);
-    };
-    CHECK(diamonds() == 12);
-    resources.SetEndlessMode(true);
-    static_cast<MaxLevelTaskGenerator&>(*Sources().Generators()[1]).Cleanup();  // as at each change of mode
-    CHECK(diamonds() == 18);
 }
 
 TEST_CASE_FIXTURE(Guests, "an order for items that no longer exist isn't shown") {

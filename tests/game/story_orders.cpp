@@ -34,7 +34,6 @@ struct Story final : IMergeGameTasksReader {
     std::vector<BoardItem> ReadGameDayTaskEmitters(int index) override { return days.at(index).emitters; }
     int SearchGameDayTaskEmitters(int) override { return -1; }
     std::shared_ptr<MaxLevelTask> ReadMaxLevelTask(const std::string&) override { return nullptr; }
-    void RemoveMaxLevelTaskCache(const std::string&) override {}
     const std::set<std::string>& MaxLevelTaskItemKeys() const override { return none_; }
     bool GetEveryDayTasks(int, const std::vector<std::shared_ptr<BaseTask>>&,
                           std::vector<std::shared_ptr<EveryDayTask>>&,
