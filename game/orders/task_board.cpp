@@ -122,16 +122,15 @@ void TaskBoard::UpdateTasks(bool isForced) {
     UpdateNoTaskPanel(isForced);
 }
 
-// Sorts the guests by the share of their items that is available. The ribbon may be scrolled away from the first one,
-// so that guest is brought into view if `isForced`, and whenever one more order can be filled.
+// Sorts the guests by the share of their items that is available. The ribbon opens at the first one, since the cards of
+// events may fill the view.
 void TaskBoard::MarkTaskItems(const std::map<std::string, int>& itemsForMark, bool isForced) {
     if (std::exchange(isMarked_, true) && itemsForMark == marked_) return;
     marked_ = itemsForMark;
-    const int ready = GetTasksToCompleteCount();
     for (const Ref<TaskCell>& cell : cells_) cell->MarkTaskItems(itemsForMark);
     std::ranges::stable_sort(cells_, std::greater(), [](const auto& cell) { return cell->TaskMarkValue(); });
     Rearrange([&] { LineUpGuests(); }, isForced);
-    if (!cells_.empty() && (isForced || GetTasksToCompleteCount() > ready)) FocusOn(cells_[0]->Host());
+    if (isForced && !cells_.empty()) FocusOn(cells_[0]->Host());
 }
 
 std::set<std::string> TaskBoard::GetTaskItemsKeys() const {
