@@ -23,8 +23,6 @@ std::string Words(const char* key) { return Translated("merge_game", key); }
 std::string HintFor(const BoardItemState& item, const ChainInfo& chain) {
     const bool isLast = item.Level >= chain.Count;
     auto hint = [&](const std::string& key) { return Words((isLast ? key + "_MAX" : key).c_str()); };
-    // Whatever its kind, a tap on an item in a web has no effect.
-    if (item.IsLocked()) return Words("ITEM_HINT_WEB");
     switch (chain.Type) {
         case ChainType::Box: return Words(item.Box.IsLocked() && !isLast ? "ITEM_HINT_BOX" : "ITEM_HINT_BOX_MAX");
         case ChainType::Currency: return hint("ITEM_HINT_CURRENCY");
@@ -34,6 +32,7 @@ std::string HintFor(const BoardItemState& item, const ChainInfo& chain) {
     }
     if (item.Emitter) return hint("ITEM_HINT_EMITTER");
     if (item.Bubble.Type == BubbleType::UnlockByDiamonds) return Words("ITEM_HINT_BUBBLE");
+    if (item.IsLocked()) return Words("ITEM_HINT_WEB");
     if (item.TaskMark) return hint("ITEM_HINT_TASK");
     return isLast ? std::string() : Words("ITEM_HINT_MERGE");
 }
