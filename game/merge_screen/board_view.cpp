@@ -59,7 +59,6 @@ void BoardView::ShowTimers(int64_t now) {
 void BoardView::OnSelected() {
     if (selected_ < 0) return;
     session_->Moves().ForgetSale();
-    itemInfoPanel_->OfferSale();
     ShowInfo((*board_)[selected_].Item);
 }
 

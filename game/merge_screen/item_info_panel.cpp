@@ -44,8 +44,6 @@ bool HasLearned(const char* step) { return DeduzUrazod::Container::Get<ITutorial
 
 void ItemInfoPanel::OnCreated() {
     btnItemInfo_->OnClick.Add(*this, [this] { DeduzUrazod::Open<WinItemInformation>(shown_); });
-    for (const Ref<Button>& button : {btnOpenChest_, btnUnlockBox_, btnSpeedUp_, btnSpeedUpAds_})
-        button->OnClick.Add(*this, [this] { offersSale_ = false; });
 }
 
 void ItemInfoPanel::Show(const BoardItemState& item) {
@@ -107,18 +105,16 @@ void ItemInfoPanel::ShowTime(const BoardItemState& item, int seconds, int price,
 
 void ItemInfoPanel::ShowButtons(const BoardItemState& item, bool hasUndo) {
     const bool opens = item.Box.IsClosed() && !item.IsLocked(), unlocks = item.Box.IsLocked() && !item.IsLocked();
-    // There is no space for "Sell" beside "Unlock" and its time.
-    const bool canBeSold = item.SellCost() > 0 && !unlocks && offersSale_ && HasLearned("merge_game_complete_task");
+    const bool canBeSold = item.SellCost() > 0 && HasLearned("merge_game_complete_task");
     btnOpenChest_->Host().SetActive(opens);
     btnUnlockBox_->Host().SetActive(unlocks);
-    unlockTime_->Host().Parent()->SetActive(unlocks);
     btnSpeedUp_->Host().SetActive(false);
     btnSpeedUpAds_->Host().SetActive(false);
     btnSellItem_->Host().SetActive(canBeSold);
     btnUndoButton_->Host().SetActive(hasUndo);
     sellPrice_->SetText(Tools::NumberToString(item.SellCost()));
     if (unlocks) unlockTime_->SetText(Duration(item.Settings->Box->LockedTime));
-    buttonsSection_->SetActive(opens || unlocks || canBeSold);
+    buttonsSection_->SetActive(opens || canBeSold);
 }
 
 void ItemInfoPanel::Describe() {

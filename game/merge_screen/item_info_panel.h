@@ -13,9 +13,6 @@ class ItemInfoPanel final : public InfoBar {
     // `settings` must outlive this object.
     void Setup(const MergeGameSettings& settings) { settings_ = &settings; }
     void Show(const BoardItemState& item);
-    // To be called when the player selects a cell. After a press on one of the item's other buttons, the item isn't
-    // offered for sale until then: "Sell" would appear under the finger.
-    void OfferSale() { offersSale_ = true; }
     void ShowUndo();  // only the button that undoes the last sale
     // Shows the remaining time of the shown item in place of the hint, and the price in diamonds to end it now; 0 if
     // that isn't possible. `opensByAd` offers an ad as well.
@@ -45,7 +42,6 @@ class ItemInfoPanel final : public InfoBar {
 
     const MergeGameSettings* settings_ = nullptr;
     BoardItem shown_;
-    bool offersSale_ = true;
 };
 
 }  // namespace Game::MergeGames

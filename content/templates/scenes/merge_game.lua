@@ -39,8 +39,8 @@ local function rule()
     text{ on = "soft", size = 22, left = 318, top = 53, text = "@RULE_HINT" } }
 end
 
--- The selected item and its actions: one button, or two for a bubble. "Faster" and "Sell" never appear where another one
--- has just been pressed: "Unlock" has the time in their place, and "Undo" is on the left.
+-- The selected item and its actions: at most two buttons. "Faster" costs diamonds, so it never appears where another one
+-- has just been pressed: the place to the right of "Unlock" is kept for it.
 local function item_bar()
   local function action(name, color, key, icon, price)
     return button{ name, color = color, label = "caption", text = key, w = 164, size = 26, hidden = true,
@@ -56,16 +56,16 @@ local function item_bar()
     text{ "itemInfoHint", on = "soft", size = 22, left = 104, top = 54, sample = "Merge two of them" },
     button{ "btnUndoButton", color = "cream", label = "caption", text = "@UNDO", w = 158, size = 26, left = 104,
       hidden = true },
+    button{ "btnUnlockBox", label = "caption", text = "@UNLOCK", w = 156, size = 26, right = 178, hidden = true,
+      text{ "unlockTime", size = 26 } },
     row{ "buttonsSection", right = 14, gap = 8,
+      button{ "btnOpenChest", color = "gold", w = 140, size = 28, text = "@OPEN", hidden = true },
       button{ "btnSellItem", color = "coral", label = "caption", text = "@SELL", w = 158, size = 26, hidden = true,
         sample = true, picture{ sprite = "icons:gold_icon", size = 32 },
         text{ "sellPrice", size = 26, sample = "6" } },
       action("btnSpeedUpAds", "blue", "@FASTER", "play", "buttonCaption"),
       action("btnSpeedUp", "green", "@FASTER", "icons:diamonds_icon", "speedUpPrice"),
-      button{ "btnUnlockBox", label = "caption", text = "@UNLOCK", w = 140, size = 26, hidden = true },
-      row{ "timeToUnlock", gap = 8, w = 164, hidden = true, picture{ sprite = "icons:clock", size = 32 },
-        text{ "unlockTime", size = 26, sample = "2m" } },
-      button{ "btnOpenChest", color = "gold", w = 140, size = 28, text = "@OPEN", hidden = true } },
+    },
   }
   return picture{ "itemInfoPanel", ItemInfoPanel{}, Clip{}, hidden = true, sample = true, sprite = "bar",
     w = 732, h = 96, top = 1288, content }
