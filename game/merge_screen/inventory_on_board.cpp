@@ -68,10 +68,14 @@ void InventoryOnBoard::Take(int slot) {
     const int cell = session_->Inventory().Take(slot);
     if (cell < 0) return view_->Popups().Warn(window_->SlotObject(slot), "NO_PLACE_ON_BOARD");
     PlaySound("place_item_from_inventory", 1);
-    window_->FlyOut(slot);
-    view_->Animator().Show(cell);
-    view_->Landed();
+    ShowTaken(cell, window_->FlyOut(slot)).RunDetached();
     Refresh();
+}
+
+// The item appears on the board when its picture has left the window.
+Task<> InventoryOnBoard::ShowTaken(int cell, float seconds) {
+    co_await view_->Animator().AppearAfter(cell, seconds);
+    view_->Landed();
 }
 
 void InventoryOnBoard::Describe() {

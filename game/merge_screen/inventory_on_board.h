@@ -26,6 +26,7 @@ class InventoryOnBoard final : public Component {
   private:
     void Open();
     void Take(int slot);
+    Task<> ShowTaken(int cell, float seconds);
     void BuySlot();
     int NextSlotPrice();  // in diamonds; 0: none for sale
 

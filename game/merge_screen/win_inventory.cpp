@@ -54,7 +54,7 @@ void WinInventory::ScrollToEnd() {
 }
 
 // The item rises out of the window, which may cover its new cell on the board.
-void WinInventory::FlyOut(int slot) {
+float WinInventory::FlyOut(int slot) {
     constexpr float fade = 0.1f;
     const Object& icon = cells_[static_cast<size_t>(slot)]->Item().Icon();
     const Ref<Object> copy = &Object::Copy(icon, icon.Parent());
@@ -74,6 +74,7 @@ void WinInventory::FlyOut(int slot) {
     Movements().Register(rising, {*this, [copy](bool) {
         if (copy) Destroy(*copy);
     }});
+    return flight;
 }
 
 void WinInventory::AddRow() {

@@ -54,7 +54,7 @@ class WinInventory final : public DeduzUrazod::WindowAbstract {
     // `nextPrice` is the price of another slot in diamonds; 0 if there is none for sale.
     void Show(const std::vector<std::shared_ptr<MergeGameItem>>& slots, int nextPrice);
     void ScrollToEnd();
-    void FlyOut(int slot);  // shows that its item leaves
+    float FlyOut(int slot);  // shows that its item leaves, and returns the seconds until it is out of the window
     Object& SlotObject(int slot) const { return cells_[static_cast<size_t>(slot)]->Host(); }
     static void Describe();
 

@@ -51,6 +51,8 @@ class CellMovements : public Component {
     Task<bool> RemoveItem(int cell, Item item);
     // Grows the cell's item in place.
     Task<bool> DropFast(int cell);
+    // Shows the cell's item only after `seconds`.
+    Task<bool> AppearAfter(int cell, float seconds);
     // Moves an item from the board into another object on the screen, which then swells briefly.
     Task<> FlyInto(Ref<Object> goal, Item item, Vector2 from);
 
@@ -281,6 +283,14 @@ Task<bool> CellMovements<Board, Cell>::DropFast(int cell) {
     Tween growing{.seconds = dropTime_ / 2, .ease = Ease::OutBack, .target = copy.Body()};
     growing.step = [body = copy.Body()](float t) { body->SetScale(t); };
     co_return co_await cells_[cell]->Movements.Play(growing);
+}
+
+template <class Board, class Cell>
+Task<bool> CellMovements<Board, Cell>::AppearAfter(int cell, float seconds) {
+    Settle(cell);
+    cells_[cell]->Item().Hide();
+    const Busy busy(*this, cell);
+    co_return co_await cells_[cell]->Movements.Play({.seconds = seconds});
 }
 
 template <class Board, class Cell>
