@@ -161,6 +161,7 @@ Task<> BoardView::ShowArrival(int cell, BoardItemState item, Vector2 from) {
 
 Task<> BoardView::ShowRemoved(int cell, BoardItemState item) {
     if (cell == selected_) Unselect();
+    if (!item.IsActive()) co_return animator_->Show(cell);  // a script has emptied or closed the cell
     co_await animator_->RemoveItem(cell, item);
 }
 

@@ -54,12 +54,12 @@ std::optional<BoardItem> LuaApi::GetItemFromItemsBox(int boxLevel) {
 void LuaApi::OnBoardEvent(const BoardEvent& event) {
     using What = BoardEvent::What;
     // The script still finds an item that was sold or used up in its cell.
-    const auto call = [&](const char* function, int cell) {
-        BoardItemState& item = (*board_)[cell].Item;
-        const bool isGone = !item.IsActive() && !item.Blocker;
-        if (isGone) item = event.item;
-        Call(function, (*cells_)[cell]);
-        if (isGone) item = {};
+    const auto call = [&](const char* function, int index) {
+        const Ref<Cell> cell = (*cells_)[index];
+        const BoardItemState& item = (*board_)[index].Item;
+        if (cell && !item.IsActive() && !item.Blocker) cell->SetItemThatLeft(CopyOf(&event.item));
+        Call(function, cell);
+        if (cell) cell->SetItemThatLeft(nullptr);
     };
     switch (event.what) {
         case What::Merged: call("extern_OnMergeCompleted", event.cell); break;

@@ -121,7 +121,17 @@ TEST_CASE_FIXTURE(Screen, "what a script changes about an item is stored") {
         {"bG1", R"({"ic":1,"but":5})", "item:OnBoxTimeFinished()", R"(bG1{"ic":1})"},
         {"ea1", R"({"et":5,"emlt":6})", "assert(item:OnCycleTimeFinished())", "ea1" + *Item("ea1").GetData()},
         {"ei1", R"({"ic":1})", "assert(item:OnCycleTimeFinished())", ""},  // a basket without cycles disappears
+        {"aa2", R"({"l":1})", "item:AssignKey('ab3')", R"(ab3{"l":1})"},   // still in its web
+        {"aa2", "", R"(item:AssignKey('ab3', '{"l":1}'))", R"(ab3{"l":1})"},
+        {"aa2", "", "item:Assign('ea', 1)", "ea1" + *Item("ea1").GetData()},
+        {"aa2", "", "item:Assign(other)", R"(ab1{"l":1})"},
+        {"aa2", "", "item:Hide() item:Hide()", ""},
+        {"aa2", "", "item:AssignBlocker(BlockerInfo(1, other))", "#"},
+        {"aa2", "", "item:AssignBlocker(BlockerInfo(1, other)) item:AssignBlockerItemKey(true)", R"(ab1{"l":1})"},
+        {"aa2", "", "item:AssignBlocker(BlockerInfo(1, nil)) item:AssignBlockerItemKey(true)", ""},
     };
+    script.LuaObject->Run("import('Game', 'Game.MergeGames.Common')", "test");
+    script.LuaObject->Set("other", std::make_shared<BoardItemState>(Item("ab1", R"({"l":1})")));
     const int cell = FreeCell();
     for (const auto& c : cases) {
         CAPTURE(c.code);
@@ -145,8 +155,8 @@ TEST_CASE_FIXTURE(Screen, "a script that changes nothing, or asks for a level th
     const int cell = Put("aa1");
     Run(cell, "item.Locked = false item:RemoveBubble() item:OpenChest() assert(not item:ResetCycle(0))");
     const Errors errors;
-    Run(cell, "item:DecLevel()");
-    CHECK(errors.lines.size() == 1);
+    Run(cell, "item:DecLevel() item:AssignKey('zz1') item:AssignKey('#') item:AssignBlockerItemKey(true)");
+    CHECK(errors.lines.size() == 4);
     CHECK((*board)[cell].Item.Key == "aa1");
     CHECK(moves.StoreScriptChanges().empty());
 }

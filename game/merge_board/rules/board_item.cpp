@@ -19,10 +19,16 @@ BoardItemState::BoardItemState(const MergeGameSettings& content, const BoardItem
             data = {};
         }
     }
+    SetItem(content, item, !data.empty());
+}
+
+void BoardItemState::SetItem(const MergeGameSettings& content, const BoardItem& item, bool keepsState) {
     static_cast<BoardItem&>(*this) = item;
     Key = DataMapper::ToKey(Type, Level);
     FindSettings(content);
-    if (data.empty() || Emitter.IsUsedUp()) ResetState();
+    if (keepsState && !Emitter.IsUsedUp()) return;
+    Emitter.Reset();
+    Box.Reset();
 }
 
 std::optional<BoardItemState> BoardItemState::Load(const MergeGameSettings& content, std::string_view itemKey,
@@ -51,15 +57,18 @@ void BoardItemState::SetMergeTournamentReward(int value) {
     tournamentReward_ = value;
 }
 
+bool BoardItemState::Assign(const MergeGameSettings& content, const BoardItem& item, bool keepsState) {
+    if (!content.ValidateItem(item.Type, item.Level)) {
+        log.ErrorFormat("RefreshKey. Settings for ket \"{}\" is not found", DataMapper::ToKey(item.Type, item.Level));
+        return false;
+    }
+    Blocker = nullptr;
+    SetItem(content, item, keepsState);
+    return true;
+}
+
 void BoardItemState::SetLevel(const MergeGameSettings& content, int level) {
-    const std::string key = DataMapper::ToKey(Type, level);
-    if (!content.ValidateItem(Type, level))
-        return log.ErrorFormat("RefreshKey. Settings for ket \"{}\" is not found", key);
-    Level = level;
-    Key = key;
-    TaskMark = false;
-    FindSettings(content);
-    ResetState();
+    if (Assign(content, {.Type = Type, .Level = level})) TaskMark = false;
 }
 
 void BoardItemState::FindSettings(const MergeGameSettings& content) {
@@ -70,11 +79,6 @@ void BoardItemState::FindSettings(const MergeGameSettings& content) {
         log.ErrorFormat("RefreshKey. Settings for ket \"{}\" is not found", Key);
     else if (Settings->Emitter && Settings->Emitter->Cycles.empty())
         log.Error("GetCycle. Emitter cycles is empty");
-}
-
-void BoardItemState::ResetState() {
-    Emitter.Reset();
-    Box.Reset();
 }
 
 std::optional<BoardItem> ChooseItem(const std::vector<BoardItemCount>& list) {

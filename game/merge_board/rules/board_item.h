@@ -139,8 +139,10 @@ class BoardItemState : public BoardItem {
     // Returns the state that is stored beside the key, as JSON; nothing for an item without state.
     std::optional<std::string> GetData() const;
 
-    // Both keep a web, and reset the state of emitters and boxes. Log an error and change nothing if the chain has no
-    // such level.
+    // Turns this into another item, which stays in the web or bubble. Emitters and boxes are new unless `keepsState`. Logs
+    // an error and returns false if the content doesn't have the item.
+    bool Assign(const MergeGameSettings& content, const BoardItem& item, bool keepsState = false);
+    // Both work like Assign().
     void IncLevel(const MergeGameSettings& content) { SetLevel(content, Level + 1); }
     void DecLevel(const MergeGameSettings& content) { SetLevel(content, Level - 1); }
 
@@ -182,8 +184,8 @@ class BoardItemState : public BoardItem {
 
   private:
     void SetLevel(const MergeGameSettings& content, int level);
+    void SetItem(const MergeGameSettings& content, const BoardItem& item, bool keepsState);
     void FindSettings(const MergeGameSettings& content);
-    void ResetState();
     bool IsNeedSerialize() const;
     int ItemsCount() const;
     void SetItemsCount(int count);

@@ -6,6 +6,7 @@
 #include "game/merge_board/rules/board_item.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
+#include "platform/types/json.h"
 
 namespace Game::MergeGames {
 
@@ -44,24 +45,59 @@ bool RemainingTimeOf(const Item& item, int64_t timestamp, int& remainingTime, fl
 // Gives access to an item for the duration of a call that may change it.
 class Changing {
   public:
-    explicit Changing(Item& item) : item_(item), key_(item.Key), data_(item.GetData()) {}
+    explicit Changing(Item& item) : item_(item), before_(item) {}
     Changing(const Changing&) = delete;
     ~Changing() {
-        if (item_.Key == key_ && item_.GetData() == data_) return;
-        item_.IsChangedByScript = true;
+        const bool isSame =
+            item_.Key == before_.Key && item_.GetData() == before_.GetData() && item_.Blocker == before_.Blocker;
+        item_.IsChangedByScript = before_.IsChangedByScript || !isSame;
         if (item_.IsLocked() || item_.InBubble()) item_.TaskMark = false;  // no order can get it
     }
     Item* operator->() const { return &item_; }
 
   private:
     Item& item_;
-    std::string key_;
-    std::optional<std::string> data_;
+    const Item before_;
 };
 
 // The content doesn't change while the board is open.
 std::shared_ptr<const MergeGameSettings> Content() {
     return DeduzUrazod::Container::Get<IMergeGameResourceManager>()->Settings();
+}
+
+// Replaces the whole item, including its state and a blocker.
+void Replace(Item& item, Item replacement) {
+    const Changing change(item);
+    item = std::move(replacement);
+}
+
+// State that `data` leaves out stays as it is.
+void AssignKey(Item& item, std::string_view itemKey, const std::optional<std::string>& data) {
+    BoardItem parsed;
+    if (!DataMapper::TryParseBoardItemKey(itemKey, parsed.Type, parsed.Level)) return;
+    Item changed = item;
+    if (data) FillFromJson(changed, *data);
+    if (changed.Assign(*Content(), parsed, data.has_value())) Replace(item, std::move(changed));
+}
+
+void DescribeContent(Class<Item>& c) {
+    c.method("AssignKey", AssignKey);
+    c.method("Assign", +[](Item& item, const Item& other) {
+        AssignKey(item, other.Key, other.GetData());
+        item.TaskMark = other.TaskMark;
+    });
+    c.method("Assign", +[](Item& item, const BoardItem& other) { Changing(item)->Assign(*Content(), other); });
+    c.method("Assign", +[](Item& item, const std::string& type, int level, std::optional<bool> keepsState) {
+        Changing(item)->Assign(*Content(), {.Type = type, .Level = level}, keepsState.value_or(false));
+    });
+    c.method("GetData", &Item::GetData);
+    c.method("Hide", +[](Item& item) { Replace(item, {}); });
+    // The next start closes the cell with the blocker that the content has for it.
+    c.method("AssignBlocker", +[](Item& item, const std::shared_ptr<BlockerInfo>& blocker) {
+        Replace(item, blocker ? Item::Blocked(blocker) : Item());
+    }).optional();
+    c.method("AssignBlockerItemKey",
+             +[](Item& item, std::optional<bool> /*updateView*/) { Changing(item)->OpenBlocker(*Content()); });
 }
 
 void DescribeState(Class<Item>& c) {
@@ -143,6 +179,7 @@ void BoardItemState::Describe() {
     // For scripts
     c.property("EmitterStartTime", In(emitter, &EmitterState::firstDrop_));
     c.property("EmitterItemsCount", &Item::ItemsCount);
+    DescribeContent(c);
     DescribeState(c);
     DescribeBubble(c);
     DescribeEmitter(c);

@@ -36,6 +36,10 @@ BoardEvents BoardMoves::StoreScriptChanges() { return Change().Store(*this); }
 void BoardMoves::AddScriptChanges(Change& change) {
     for (BoardCell& cell : board_) {
         if (!std::exchange(cell.Item.IsChangedByScript, false)) continue;
+        if (!cell.HasItem()) {
+            change.Add({What::Removed, cell.Index});
+            continue;
+        }
         change.found.push_back(cell.Index);
         AddChanged(cell.Index, change);
     }

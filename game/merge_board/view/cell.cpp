@@ -16,6 +16,10 @@ const std::shared_ptr<Board>& Cell::GetBoard() const {
     return board_ ? board_ : throw std::logic_error("This cell isn't on the board");
 }
 
+std::shared_ptr<BoardItemState> Cell::ItemForScripts() const {
+    return itemThatLeft_ ? itemThatLeft_ : std::shared_ptr<BoardItemState>(GetBoard(), &State().Item);
+}
+
 static void PlayEffect(Cell& cell, const Skeleton& effect) {
     if (auto* layer = cell.Host().Root().GetInChildren<EffectLayer>()) layer->Play(effect, cell.Center());
 }
@@ -24,9 +28,8 @@ void Cell::Describe() {
     Class<Cell> c("Game.MergeGames.MergeGame.Cell");
     c.bases<Component>();
     c.property("Index", &Cell::Index);
-    c.property("BoardItem",
-               +[](Cell& cell) { return std::shared_ptr<BoardItemState>(cell.GetBoard(), &cell.State().Item); });
-    c.property("HasItem", +[](Cell& cell) { return cell.State().HasItem(); });
+    c.property("BoardItem", &Cell::ItemForScripts);
+    c.property("HasItem", +[](Cell& cell) { return cell.ItemForScripts()->IsActive(); });
     c.property("IsFree", +[](Cell& cell) { return cell.State().IsFree(); });
     c.property("HasAnimation", +[](Cell& cell) { return cell.State().HasAnimation; });
     c.property("RectTransform", +[](Cell& cell) { return Ref<Object>(&cell.Host()); });
