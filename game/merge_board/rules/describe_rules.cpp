@@ -226,8 +226,11 @@ void DescribeDbAccess() {
     mode.value("All", BoardItemsFetchMode::All);
 
     Class<MergeGameItem> item("Game.MergeGames.MergeGame.MergeGameItem");
-    item.property("Key", +[](const MergeGameItem& item) { return OrNothing(item.Key); });
-    item.property("Data", +[](const MergeGameItem& item) { return OrNothing(item.Data); });
+    using Text = std::optional<std::string>;
+    item.property("Key", +[](const MergeGameItem& item) { return OrNothing(item.Key); },
+                  +[](MergeGameItem& item, const Text& key) { item.Key = key.value_or(""); });
+    item.property("Data", +[](const MergeGameItem& item) { return OrNothing(item.Data); },
+                  +[](MergeGameItem& item, const Text& data) { item.Data = data.value_or(""); });
 
     Class<MergeGameWindow> window("Game.MergeGames.MergeGame.MergeGameWindow");
     window.property("Scene", +[](const MergeGameWindow& window) { return OrNothing(window.Scene); });

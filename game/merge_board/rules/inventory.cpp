@@ -11,6 +11,8 @@ namespace {
 
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("InventoryRepository");
 
+bool IsFilled(const std::shared_ptr<MergeGameItem>& slot) { return !slot->Key.empty(); }
+
 int InitialCapacity() {
     DeduzUrazod::LuaScriptHelper config("_configs/app_config.lua");
     int capacity = 0;
@@ -35,7 +37,9 @@ void InventoryRepository::ReadInventory() {
     Serialize();
 }
 
+// Scripts may have emptied or filled any slot.
 void InventoryRepository::Serialize() {
+    std::ranges::stable_partition(slots_, IsFilled);
     std::vector<MergeGameItem> slots;
     for (const auto& slot : slots_) slots.push_back(*slot);
     dbAccess_->WriteInventory(slots);
@@ -44,7 +48,7 @@ void InventoryRepository::Serialize() {
 // Sets aside items that aren't in the content, and corrects timers that started in the future.
 void InventoryRepository::CheckSlots() {
     const int64_t now = UnixNow();
-    bool hasChanged = false;
+    bool hasChanged = !std::ranges::is_partitioned(slots_, IsFilled);
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
     for (const auto& slot : slots_) {
         if (slot->Key.empty()) continue;
@@ -59,7 +63,6 @@ void InventoryRepository::CheckSlots() {
             hasChanged = true;
         }
     }
-    std::ranges::stable_partition(slots_, [](const auto& slot) { return !slot->Key.empty(); });
     if (hasChanged) Serialize();
     work.CommitOrRestart();
 }

@@ -109,6 +109,15 @@ void ScriptBoard::Describe() {
         cells = b.At(free);
         return !free.empty() && static_cast<int>(free.size()) == count;
     });
+    c.method("PutInventoryItem",
+             +[](B& b, const std::string& key, const std::optional<std::string>& data) -> Ref<Cell> {
+        auto item = BoardItemState::Load(b.board_->Settings(), key, data.value_or(""));
+        const auto free = std::ranges::find_if(*b.board_, &BoardCell::IsFree);
+        if (!item || free == b.board_->end()) return nullptr;
+        free->Item = *std::move(item);
+        free->Item.IsChangedByScript = true;
+        return b.At(free->Index);
+    });
     c.method("GetFreeCellAround", +[](B& b, int cell) { return b.board_->GetFreeCellAround(cell); });  // an index
     c.method("GetFreeCellInRadius", +[](B& b, Point centre, int radius) {
         const std::vector<int> cells = b.board_->GetCellsInRadius(centre, radius);
