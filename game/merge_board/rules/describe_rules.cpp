@@ -7,6 +7,8 @@
 #include "game/merge_board/rules/merge_game_resource_manager.h"
 #include "platform/base/log.h"
 #include "platform/outside/environment.h"
+#include "platform/types/description.h"
+#include "platform/types/json.h"
 #include "platform/types/shared_list.h"
 
 namespace Game::MergeGames {
@@ -40,6 +42,7 @@ void DescribeItems() {
     Class<Keys> keys("Game.MergeGames.DataMapper");
     keys.staticMethod("ToKey", &DataMapper::ToKey);
     keys.staticMethod("TryParseBoardItemKey", &DataMapper::TryParseBoardItemKey);
+    keys.staticMethod("ToJson", +[](const Value& object) { return ToJson(object.GetType(), object.Address()); });
 
     Class<BoardItem> item("Game.MergeGames.BoardItem");
     item.property("Key", +[](const BoardItem& item) { return OrNothing(item.Key); });
@@ -210,6 +213,20 @@ void DescribeSettings() {
     collection.property("Count", &CollectSettings::Count);
 }
 
+// Stores a window, which opens after the next start.
+bool PushWindow(IDbAccess& rows, const std::optional<std::string>& scene, const std::string& window,
+                const Value& model) {
+    const bool isObject = model.GetType().kind == Kind::Pointer;
+    const ObjectRef object = isObject ? ObjectBehind(model.GetType(), model.Address()) : ObjectRef();
+    constexpr const char* base = "Game.MergeGames.MergeGame.WinModelBase";
+    if (!object || !IsA(*object.type, *FindType(base))) throw BadValue(fmt::format("the model must be a {}", base));
+    const std::string json = ToJson(model.GetType(), model.Address());
+    std::string id;
+    if (!rows.PushWindow({scene.value_or(""), window, model.TypeName(), json}, id)) return false;
+    SetMember(*object.type, object.address, "Id", id);
+    return true;
+}
+
 void DescribeDbAccess() {
     Enumeration<MergeEntityType> type("Game.MergeGames.MergeGame.MergeEntityType");
     type.value("MergeGameBoard", MergeEntityType::MergeGameBoard);
@@ -246,6 +263,7 @@ void DescribeDbAccess() {
     });
     c.method("ReadInventory", +[](const IDbAccess& rows) { return Shared(rows.ReadInventory()); });
     c.method("GetWindows", +[](const IDbAccess& rows) { return Shared(rows.GetWindows()); });
+    c.method("PushWindow", PushWindow);
     c.method("CleanupBoard", &IDbAccess::CleanupBoard);
     c.method("ReadBoardItems", &IDbAccess::ReadBoardItems);
     c.method("ReadUniqueBoardItems", &IDbAccess::ReadUniqueBoardItems);
