@@ -1,6 +1,7 @@
 // The merge board's content service, as scripts see it.
 #include "engine/core/container.h"
 #include "engine/logging/logger.h"
+#include "engine/resources/res_manager.h"
 #include "engine/texts/locale_manager.h"
 #include "game/economy/energy_boost.h"
 #include "game/merge_board/rules/merge_game_resource_manager.h"
@@ -11,6 +12,7 @@ namespace Game::MergeGames {
 namespace {
 
 using Resources = IMergeGameResourceManager;
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeGameResourceManager");
 
 void DescribeContent(Class<Resources>& c) {
     c.property("Settings", +[](Resources& resources) {  // scripts don't have const
@@ -46,9 +48,7 @@ void DescribePictures(Class<Resources>& c) {
     c.method("GetResName",
              +[](const Resources& items, const BoardItem* item,
                  const std::optional<std::string>& suffix) -> std::optional<std::string> {
-        if (!item)
-            return DeduzUrazod::LogManager::GetLogger("MergeGameResourceManager").Error("GetResName. item is null"),
-                   std::nullopt;
+        if (!item) return log.Error("GetResName. item is null"), std::nullopt;
         const auto& chain = items.Settings()->ChainsInfo.Find(item->Type);
         if (!chain) return {};
         return fmt::format("{}_{}{}", chain->ResId, item->Level, suffix.value_or(""));
@@ -59,6 +59,21 @@ void DescribePictures(Class<Resources>& c) {
     c.method("GetItemLocalizedName", +[](const Resources& items, const std::string& itemKey) {
         return OrNothing(items.GetItemLocalizedName(itemKey));
     });
+}
+
+DeduzUrazod::IResManager& Pictures() {
+    return *DeduzUrazod::ResManagerProvider::Get(DeduzUrazod::ResourceType::UISprite);
+}
+
+// Loads a picture, and keeps it loaded until UnloadAll() is called or the service ends. An Image needs none of this.
+std::shared_ptr<DeduzUrazod::IResource> GetItemResource(MergeGameResourceManager& items, const std::string& itemKey,
+                                                        ResKeyType kind) {
+    const std::string name = items.GetResKey(itemKey, kind);
+    if (name.empty()) return nullptr;
+    if (Pictures().LoadResource(name, &items, false, DeduzUrazod::LogLevel::Mute)) return Pictures().GetResource(name);
+    log.ErrorFormat("GetItemResource. Sprite for item '{}.{}' is not loaded", itemKey,
+                    EnumerationText(typeOf<ResKeyType>, static_cast<int>(kind)));
+    return nullptr;
 }
 
 void DescribeOrders(Class<Resources>& c) {
@@ -96,6 +111,10 @@ void MergeGameResourceManager::Describe() {
     manager.constructor<std::shared_ptr<IDbAccess>>().optional();
     manager.method("OneTimeInit", &MergeGameResourceManager::OneTimeInit);
     manager.method("FetchSettings", &MergeGameResourceManager::FetchSettings);
+    manager.method("GetItemResource", GetItemResource);
+    manager.method("UnloadAll", +[](MergeGameResourceManager& items) {
+        Pictures().UnLoadAllResources(&items, false, DeduzUrazod::LogLevel::Mute);
+    });
     manager.method("RegisterTaskGenerators", +[](MergeGameResourceManager& resources) {
         resources.SetOrders(IOrderSources::CreateSources(resources));
     });

@@ -2,7 +2,10 @@
 // of 4 by 4 places, with the item of level n in place n, row by row. Such a picture isn't shown in the middle of its
 // cell, but as it stood relative to its place.
 #pragma once
+#include <string>
+
 #include "game/merge_board/items/point.h"
+#include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
 
 namespace Game::MergeGames {
@@ -18,5 +21,24 @@ Vector2 OffsetAsDrawn(const Image& image, int level, Point cells = {1, 1});
 inline void PlaceAsDrawn(Image& image, Vector2 middle, int level, Point cells = {1, 1}) {
     image.Host().SetAnchoredPosition(middle + OffsetAsDrawn(image, level, cells));
 }
+
+// The size of a picture that SetupSprite() shows.
+struct PictureSize {
+    Vector2 room;            // size of the image without a picture
+    bool isFitted = true;    // the picture is scaled to fit into `room`
+    float fixedScale = 0;    // replaces that scale, unless it is 0
+    bool isLimited = false;  // small pictures aren't enlarged
+};
+// Shows a picture; none if `sprite` is empty or unknown. Unless `level` is 0, also moves the image to where the picture
+// was drawn, relative to the middle of its parent.
+void SetupSprite(Image& image, const std::string& sprite, int level, const PictureSize& size, Point cells = {1, 1});
+
+// Returns an object's area in the units of `target`, or in those of its own world if that is null.
+Rect GetWorldRect(const Object& area, const Ref<Canvas>& target);
+
+// These functions, as scripts know them.
+struct UiHelper {
+    static void Describe();
+};
 
 }  // namespace Game::MergeGames

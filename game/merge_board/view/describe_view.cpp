@@ -1,3 +1,4 @@
+#include "game/merge_board/view/artwork.h"
 #include "game/merge_board/view/cell_popups.h"
 #include "game/merge_board/view/chain_level.h"
 #include "game/merge_board/view/effects.h"
@@ -26,5 +27,6 @@ void DescribeMergeBoardView() {
     SkeletonAnimContainer::Describe();
     ItemView::Describe();
     UiBoardItem::Describe();
+    UiHelper::Describe();
     UiRectBlocker::Describe();
 }

@@ -1,13 +1,11 @@
 #include "game/mining/view/merge_miner_helper.h"
 
-#include "engine/core/conversions.h"
 #include "engine/resources/res_manager.h"
 #include "game/merge_board/view/artwork.h"
 #include "game/mining/rules/board_repository.h"
 #include "game/mining/rules/mine_level.h"
 #include "platform/types/describe.h"
 #include "platform/types/json.h"
-#include "platform/ui/canvas.h"
 #include "platform/ui/scroll_view.h"
 
 namespace Game::MergeMiner {
@@ -53,53 +51,28 @@ struct BoardItemFactory {
 struct UiHelper {
     std::shared_ptr<const ResourceManager> resources;
 
-    Rect GetWorldRect(const Object& area, const Ref<Canvas>& target) const;
     void SetupSprite(Image& image, const std::optional<std::shared_ptr<IResource>>& picture, const std::string& type,
                      int level, bool isFitted, float fixedScale, bool isLimited, float sizeFactor) const;
     Rect GetScrolRectViewportRect(const ScrollView& view) const;
     static void Describe() {
         Class<UiHelper> c("Game.MergeGames.MergeMiner.UiHelper");
-        c.method("GetWorldRect", &UiHelper::GetWorldRect);
+        c.method("GetWorldRect", +[](const UiHelper&, const Object& area, const Ref<Canvas>& target) {
+            return MergeGames::GetWorldRect(area, target);
+        });
         c.method("SetupSprite", &UiHelper::SetupSprite);
         c.method("GetScrolRectViewportRect", &UiHelper::GetScrolRectViewportRect);
     }
 };
 
-// Returns the area in the units of `target`, or in those of its own world if that is null.
-Rect UiHelper::GetWorldRect(const Object& area, const Ref<Canvas>& target) const {
-    const auto corners = area.WorldCorners();
-    Vector2 lowerLeft = corners[0], upperRight = corners[2];
-    const Canvas* own = target ? area.GetInParents<Canvas>() : nullptr;
-    if (own) {
-        for (Vector2* corner : {&lowerLeft, &upperRight}) {
-            const Vector2 pixels = DeduzUrazod::Utils::CanvasToScreenPoint(*corner, *own);
-            *corner = DeduzUrazod::Utils::ScreenToCanvasPoint(pixels, *target);
-        }
-    }
-    const Vector2 size = upperRight - lowerLeft;
-    return {lowerLeft.x, lowerLeft.y, size.x, size.y};
-}
-
-// Moves the image to where it was drawn, relative to the middle of its parent, unless `level` is 0. A fixed scale above 0
-// replaces the fitted one, and `isLimited` keeps pictures from being enlarged. `sizeFactor` only affects the size.
+// `sizeFactor` only affects the size, not the position.
 void UiHelper::SetupSprite(Image& image, const std::optional<std::shared_ptr<IResource>>& picture,
                            const std::string& type, int level, bool isFitted, float fixedScale, bool isLimited,
                            float sizeFactor) const {
     constexpr Vector2 room{115, 115};
-    image.SetSprite(picture ? (*picture)->Key() : "");
-    const auto shown = image.Picture();
-    if (!shown) return image.Host().SetSize(room);
-    float scale = isFitted ? std::min(room.x / shown->size.x, room.y / shown->size.y) : 1;
-    if (isLimited) scale = std::min(scale, 1.0f);
-    if (fixedScale > 0) scale = fixedScale;
-    image.Host().SetSize(shown->size * scale);
-    const Object* parent = image.Host().Parent();
-    if (level > 0 && parent) {
-        const auto& chain = resources->ChainsInfo.Find(type);
-        const Vector2 offset = chain ? MergeGames::OffsetAsDrawn(image, level, chain->SizeInCells) : Vector2();
-        image.Host().SetWorldPosition(parent->ToWorld(offset));
-    }
-    image.Host().SetSize(shown->size * scale * sizeFactor);
+    const auto& chain = resources->ChainsInfo.Find(type);
+    MergeGames::SetupSprite(image, picture ? (*picture)->Key() : "", level, {room, isFitted, fixedScale, isLimited},
+                            chain ? chain->SizeInCells : Point(1, 1));
+    if (image.Picture()) image.Host().SetSize(image.Host().Size() * sizeFactor);
 }
 
 // Returns the visible part of the content, measured from its lower left corner.
