@@ -1,5 +1,6 @@
 // What the board's script, merge_game/merge_game.lua, can do with the screen; there it is called `this`.
 #include "engine/core/container.h"
+#include "engine/database/after_commit.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/merge_screen/merge_game_scene.h"
 #include "game/merge_screen/win_item_information.h"
@@ -79,6 +80,17 @@ void MergeGameScene::Describe() {
     c.method("SelectCell", &Scene::SelectCell);
     c.method("SkipSelectedCell", &Scene::SkipSelectedCell);
     c.method("RemoveItemOnCursor", &Scene::RemoveItemOnCursor);
+    // If the script is called while a move is being stored, these taps follow it.
+    c.method("OnClickItem", +[](Scene& s, const Cell& cell) {
+        DeduzUrazod::AfterCommit([scene = Ref<Scene>(&s), index = cell.Index()] {
+            if (scene) scene->OnClickCell(index);
+        });
+    });
+    c.method("OnClickTaskItem", +[](Scene&, TaskCell& taskCell) {
+        DeduzUrazod::AfterCommit([card = Ref<TaskCell>(&taskCell)] {
+            if (card) card->Press();
+        });
+    });
     c.method("GetCellCenterScreenPos", +[](Scene&, const Cell& cell) { return TheScreen().ToPixels(cell.Center()); });
     c.method("TryShowTextPopup", +[](Scene& s, const Ref<Object>& object, const std::string& id) {
         return object && s.view_->Popups().TryShow(*object, id);

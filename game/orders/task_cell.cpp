@@ -207,6 +207,10 @@ Task<> TaskCell::Remind() {
 
 void TaskCell::SetInteractable(bool isInteractable) { btnComplete_->SetInteractable(isInteractable); }
 
+void TaskCell::Press() {
+    if (btnComplete_->IsInteractable()) btnComplete_->Click();
+}
+
 Ref<TaskBoard> TaskCell::Ribbon() const { return Host().GetInParents<TaskBoard>(); }
 
 void TaskCell::Describe() {

@@ -71,6 +71,7 @@ class TaskCell final : public Component {
     // To be called when a live event has begun or ended, since orders only give its currency while it is active.
     void UpdateRewards();
     void SetInteractable(bool isInteractable);
+    void Press();  // as if the player had tapped the button that fills the order
     // True from the tap until the guest has paid: the card stays although its order is gone, and can't be pressed
     // again.
     bool IsBeingServed() const { return isBeingServed_; }

@@ -3,6 +3,7 @@
 
 #include "engine/core/container.h"
 #include "engine/scenes/scenes_manager.h"
+#include "game/economy/player_game.h"
 #include "game/hud/counters.h"
 #include "game/orders/auto_tasks.h"
 #include "game/tutorial/tutorial.h"
@@ -203,12 +204,18 @@ TEST_CASE_FIXTURE(MergeScreen, "whatever scripts change during play, the picture
         "item:OnCycleTimeFinished()",
         "item:ResetCycle(4000000000)",
         "item:SetMergeTournamentReward(5)",
+        "item:AssignKey('ab2')",
+        "item:Assign('ea', 1)",
+        "item:Hide()",
+        "this.Board:PutInventoryItem('bB1')",
+        "this:OnClickItem(this:GetCell({0}))",
     };
     scene.Script().LuaObject->Run("import('Game', 'Game.MergeGames')", "test");
     for (int i = 0; i < 500; i++) {
         const int item = ChooseItem();
         const std::string change = changes[random.Range(0, static_cast<int>(std::size(changes)))];
-        scene.Script().LuaObject->Run(fmt::format("local item = this:GetItem({}) {}", item, change), "test");
+        scene.Script().LuaObject->Run(
+            fmt::format("local item = this:GetItem({0}) {1}", item, fmt::format(fmt::runtime(change), item)), "test");
         if (random.Range(0, 2) == 0) Touch(item, random.Range(0, 3) == 0 ? item : ChooseTarget(item));
         if (i % 7 == 0) Wait(random.Range(0.0f, 0.5f));
     }
@@ -224,6 +231,48 @@ TEST_CASE_FIXTURE(MergeScreen, "whatever scripts change during play, the picture
         CHECK(shown.Find("bubble")->IsActive() == cell.Item.InBubble());
         CHECK(shown.Find("taskMark")->IsActive() == (BoardMoves::CanBeOrdered(cell) && needed.contains(cell.Item.Key)));
     }
+}
+
+TEST_CASE_FIXTURE(MergeScreen, "a script that removes the dragged item ends the drag, and nothing is left of either") {
+    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    const int cell = PutOnBoard("aa2"), other = PutOnBoard("ab2");
+    Wait(1);
+    const auto run = [&](const std::string& code) {
+        scene.Script().LuaObject->Run(
+            fmt::format("local item, other = this:GetItem({}), this:GetItem({}) {}", cell, other, code), "test");
+        Wait(0.1);
+    };
+    TheInput().PressMouse(PlaceOf(cell));
+    Wait(0.01);
+    TheInput().MoveMouse(PlaceOf(other));
+    Wait(0.01);
+    REQUIRE(scene.View().Held().IsHeld());
+    run("other:AssignKey('ab3') item:AssignKey('aa3')");
+    CHECK(scene.View().Held().IsHeld());
+    run("item:Hide()");
+    CHECK_FALSE(scene.View().Held().IsHeld());
+    CHECK(scene.View().Selected() == -1);
+    TheInput().ReleaseMouse(PlaceOf(other));
+    Wait(1);
+    CHECK_FALSE(board[cell].HasItem());
+    CHECK(board[other].Item.Key == "ab3");
+    CHECK(scene.Session().FindDifferences().empty());
+}
+
+// The hooks are called after a sale or an order is stored, and the script taps whatever it finds.
+TEST_CASE_FIXTURE(MergeScreen, "no item counts twice because a script taps it while it leaves the board") {
+    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    const auto gold = [] { return Container::Get<Game::IPlayerGame>()->GetCurrencyValue(Game::CurrencyType::Gold); };
+    scene.Script().LuaObject->Run(
+        "function extern_OnCellDoubleClick(cell) this:OnClickItem(cell) this:OnClickItem(cell) end", "test");
+    const int coin = PutOnBoard("cG1");
+    Wait(1);
+    const int64_t before = gold();
+    Touch(coin, coin);
+    Touch(coin, coin);
+    Wait(1);
+    CHECK(gold() == before + 5);
+    CHECK_FALSE(board[coin].HasItem());
 }
 
 TEST_CASE_FIXTURE(MergeScreen, "if something fails while a guest is served, the next one can be served nevertheless") {
