@@ -131,6 +131,7 @@ void DescribeUtils() {
     c.staticMethod("Vector2TryParse", &Vector2TryParse);
     c.staticMethod("TryParseIso8601Duration", &TryParseIso8601Duration).optional();
     c.staticMethod("TimeSecondsToString", &TimeSecondsToString);
+    c.staticProperty("UnixEpoch", +[] { return DateTime::FromUnix(0); });
     c.staticMethod("UtcUnixTime",
                    +[](std::optional<DateTime> time) { return UtcUnixTime(time.value_or(TheEnvironment().UtcNow())); });
     c.staticMethod("UtcUnixTimeAsLong", +[](std::optional<DateTime> time) {

@@ -5,9 +5,11 @@
 #include <ranges>
 #include <stdexcept>
 
+#include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
 #include "platform/outside/environment.h"
+#include "platform/types/description.h"
 
 namespace DeduzUrazod::TextUtils {
 
@@ -107,6 +109,32 @@ std::string ShuffleWords(std::string_view text, std::string_view separator, bool
         if (!word.empty()) words.push_back(Shuffle(std::string_view(word), pieceLength));
     if (!keepWordOrder) TheEnvironment().random.Shuffle(words);
     return fmt::format("{}", fmt::join(words, separator));
+}
+
+// Converts a script's value to a format argument. `text` must outlive the result.
+static FormatArg ArgumentOf(const Value& value, std::string& text) {
+    switch (value.GetType().kind) {
+        case Kind::Nothing: return {};
+        case Kind::Bool: return value.To<bool>();
+        case Kind::Int64: return value.To<int64_t>();
+        case Kind::Double: return value.To<double>();
+        case Kind::Text: text = value.To<std::string>(); break;
+        case Kind::Enumeration:
+            text = EnumerationText(value.GetType(), EnumerationNumber(value.GetType(), value.Address()));
+            break;
+        default:
+            if (value.Is<DateTime>()) return value.To<DateTime>();
+            if (value.Is<TimeSpan>()) return value.To<TimeSpan>();
+            text = value.TypeName();
+    }
+    return text;
+}
+
+std::string FArgs(std::string_view format, std::span<const Value> args) {
+    std::vector<std::string> texts(args.size());
+    std::vector<FormatArg> converted;
+    for (size_t i = 0; i < args.size(); ++i) converted.push_back(ArgumentOf(args[i], texts[i]));
+    return FormatList(format, converted);
 }
 
 }  // namespace DeduzUrazod::TextUtils

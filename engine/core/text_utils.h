@@ -5,7 +5,16 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/base/namespace.h"
+
+namespace pond {
+class Value;
+}
+
 namespace DeduzUrazod::TextUtils {
+
+// Formats values from a script, for example with "{0} of {1}". Throws FormatError as FormatList() does.
+std::string FArgs(std::string_view format, std::span<const Value> args);
 
 // Returns the index of the plural form for a count of at least 1 ("1 flower", "2 flowers") in a language ("en-US").
 // Logs an error and returns -1 for smaller counts, 0 for languages without rules.

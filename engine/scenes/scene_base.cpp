@@ -2,6 +2,7 @@
 
 #include "engine/core/app_global.h"
 #include "engine/core/container.h"
+#include "engine/core/text_utils.h"
 #include "engine/database/data_access.h"
 #include "engine/scenes/chapters.h"
 #include "engine/scenes/scenes_manager.h"
@@ -77,7 +78,7 @@ namespace {
 void Log(SceneBase& scene, const std::string& message, std::optional<LogKind> kind,
          const std::optional<std::vector<Value>>& arguments) {
     const std::string text = fmt::format("{} '{}': {}", TypeName(scene.GetType()), scene.SceneName(),
-                                         arguments ? FormatValues(message, *arguments) : message);
+                                         arguments ? TextUtils::FArgs(message, *arguments) : message);
     switch (kind.value_or(LogKind::Log)) {
         case LogKind::Log: return LogInfo(text, &scene);
         case LogKind::Warning: return LogWarning(text, &scene);

@@ -7,7 +7,6 @@
 #include "engine/core/container.h"
 #include "engine/core/paths.h"
 #include "engine/core/text_utils.h"
-#include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/types/description.h"
 
@@ -18,25 +17,6 @@ namespace {
 std::string ChunkName(std::string_view path) {
     const std::string_view file = TextUtils::ExtractFilename(path);
     return std::string(file.substr(0, file.rfind('.')));
-}
-
-// Converts a script's value to a format argument. `text` must outlive the result.
-FormatArg ArgumentOf(const Value& value, std::string& text) {
-    switch (value.GetType().kind) {
-        case Kind::Nothing: return {};
-        case Kind::Bool: return value.To<bool>();
-        case Kind::Int64: return value.To<int64_t>();
-        case Kind::Double: return value.To<double>();
-        case Kind::Text: text = value.To<std::string>(); break;
-        case Kind::Enumeration:
-            text = EnumerationText(value.GetType(), EnumerationNumber(value.GetType(), value.Address()));
-            break;
-        default:
-            if (value.Is<DateTime>()) return value.To<DateTime>();
-            if (value.Is<TimeSpan>()) return value.To<TimeSpan>();
-            text = value.TypeName();
-    }
-    return text;
 }
 
 // Makes a Lua function from a method that takes one string.
@@ -84,13 +64,6 @@ std::string CastFailure(std::string_view function, const Value& value, const Typ
 
 }  // namespace
 
-std::string FormatValues(std::string_view format, std::span<const Value> values) {
-    std::vector<std::string> texts(values.size());
-    std::vector<FormatArg> arguments;
-    for (size_t i = 0; i < values.size(); ++i) arguments.push_back(ArgumentOf(values[i], texts[i]));
-    return FormatList(format, arguments);
-}
-
 // Sets the base of relative paths while a file is loaded. The script may destroy the helper meanwhile.
 class LuaScriptHelper::Loading {
   public:
@@ -124,7 +97,7 @@ void LuaScriptHelper::InitLuaObject(const Value& context) {
     LuaObject->SetVariadic("reloadfile", WithText(this, &LuaScriptHelper::ReloadFile));
     LuaObject->SetVariadic("StringFormat", [](std::span<const Value> arguments) {
         if (arguments.empty()) throw BadValue("a format string is required");
-        return std::vector<Value>{FormatValues(arguments[0].To<std::string>(), arguments.subspan(1))};
+        return std::vector<Value>{TextUtils::FArgs(arguments[0].To<std::string>(), arguments.subspan(1))};
     });
     // No-op for existing scripts: their functions convert to every described callback type anyway.
     LuaObject->SetVariadic("RegisterLuaDelegateType", [](std::span<const Value>) { return std::vector<Value>(); });
@@ -236,8 +209,7 @@ bool LuaScriptHelper::ReadTableValue(const LuaTable& table, const Value& key, co
                                      bool logNoKey) {
     SetToDefault(type, result);
     const Value value = table.Get(key);
-    std::string keyText;
-    auto nameKey = [&] { return ArgumentOf(key, keyText).ToText({}); };
+    auto nameKey = [&] { return TextUtils::FArgs("{0}", {&key, 1}); };
     if (value.IsNothing()) {
         if (logNoKey) LogError(fmt::format("LuaTable: Key '{}' not found!", nameKey()));
         return false;

@@ -27,9 +27,6 @@ struct Into {
     T& target;
 };
 
-// Formats values from a script, for example with "{0} of {1}". Throws FormatError as FormatList() does.
-std::string FormatValues(std::string_view format, std::span<const Value> values);
-
 class LuaScriptHelper : public Owner {
   public:
     using Function = std::shared_ptr<LuaFunction>;

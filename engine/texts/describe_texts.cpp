@@ -33,6 +33,9 @@ void DescribeTextUtils() {
         const auto parts = TextUtils::SplitString(text, delimiter.empty() ? '\0' : delimiter[0]);
         return std::vector<std::string>(parts.begin(), parts.end());
     });
+    c.staticMethod("FArgs", +[](const std::string& format, const std::vector<Value>& args) {
+        return TextUtils::FArgs(format, args);
+    });
     c.staticMethod("Join", +[](const std::string& separator, const std::vector<std::string>& list) {
         return fmt::to_string(fmt::join(list, separator));
     });

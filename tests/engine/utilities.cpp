@@ -120,6 +120,7 @@ TEST_CASE("scripts can join paths, parse numbers, convert points and choose at r
             Utils.AddTailToDirectoryPath("/data/res", ".bak"))
         expect({ true, 2, 1, -1 }, TextUtils.HasFilename("a/B.png", "b.PNG"), TextUtils.FindFirstNotOf("  ab", " "),
             TextUtils.FindLastNotOf("ab  ", " "), TextUtils.FindFirstNotOf("aa", "a"))
+        expect({ "1 of 2.0", 0 }, TextUtils.FArgs("{0} of {1:F1}", { 1, 2 }), Utils.UtcUnixTime(Utils.UnixEpoch))
         expect({ true, "flower" }, TextUtils.RemoveEndIfMatch("flower.png", ".png"))
         expect({ false, "png" }, TextUtils.RemoveEndIfMatch("png", ".png"))
         expect({ true, false, "a, b", true }, TextUtils.EndsWithAny("a/", "\\/"), TextUtils.EndsWithAny("", "/"),
