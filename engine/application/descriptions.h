@@ -22,6 +22,7 @@ void DescribeEngineEffects();
 void DescribeEngineWindows();
 void DescribeExtras();
 void DescribeHiddenObjects();
+void DescribeLogging();
 void DescribeResources();
 void DescribeScenes();
 void DescribeScripting();

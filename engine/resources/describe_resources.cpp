@@ -38,11 +38,6 @@ void DescribeKeys() {
 
 // Loads what no template names: ResourceLoadTask(ResourceType.Audio, "night", this):Load()
 void DescribeLoading() {
-    Enumeration<LogLevel> level("DeduzUrazod.LogLevel");
-    level.value("Info", LogLevel::Info);
-    level.value("Warning", LogLevel::Warning);
-    level.value("Error", LogLevel::Error);
-    level.value("Mute", LogLevel::Mute);
     Class<IResource> resource("DeduzUrazod.IResource");
     resource.property("Type", &IResource::Type);
     resource.property("Key", &IResource::Key);

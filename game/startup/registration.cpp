@@ -59,6 +59,7 @@ void DescribeProgram() {
         DescribeHud,
         DescribeKits,
         DescribeLinks,
+        DescribeLogging,
         DescribeLua,
         DescribeMainScreen,
         DescribeMergeBoard,

@@ -55,8 +55,8 @@ struct Scripts : EmptyPage {
     std::string ready;  // pictures that were requested
 
     Scripts() {
-        DescribeTypes({DescribeLua, DescribeResources, DescribeScripting, DescribeEngineEffects, DescribeComponents,
-                       DescribeScenes, DescribeEngineWindows});
+        DescribeTypes({DescribeLua, DescribeLogging, DescribeResources, DescribeScripting, DescribeEngineEffects,
+                       DescribeComponents, DescribeScenes, DescribeEngineWindows});
         gfx::SetSprites([this](std::string_view name) {
             ready += std::string(name) + " ";
             return std::make_shared<const gfx::Sprite>(gfx::Sprite{.size = {10, 10}});

@@ -278,3 +278,17 @@ TEST_CASE("a logger's level filters messages") {
     CHECK(logged.lines == std::vector<std::string>{"Board: 3 of 5", "Board: loud", "forced", "1",
                                                    "HandlersHolder: named", "Board: no {} (string pointer is null)"});
 }
+
+TEST_CASE("scripts can log under a name, and filter messages by level") {
+    DescribeTypes({DescribeBase, DescribeLua, DescribeLogging});
+    const Logged logged;
+    LuaState("loggers").Run(R"(
+        import("Game", "DeduzUrazod")
+        local log = LogManager.GetLogger("Hints")
+        log:Info("ready")
+        log:WarningFormat("{0} of {1:F1}", 3, 5)
+        log:ErrorFormat("{0}", "silent", LogLevel.Mute)
+        LogManager.GetLogger(nil, LogLevel.Error):Warning("quiet"))",
+                            "main");
+    CHECK(logged.lines == std::vector<std::string>{"Hints: ready", "Hints: 3 of 5.0"});
+}
