@@ -19,12 +19,7 @@ TavroConfiguration::TavroConfiguration(std::string_view name) {
 }
 
 Json ReadSettings(std::string_view name) {
-    Json settings;
-    for (const char* end : {"Default", ""}) {
-        const auto text = app::TheContent().BuiltIn(fmt::format("configs/{}{}.json", name, end));
-        const Json read = text ? Json::Parse(*text) : Json(Json::Object());
-        for (const auto& [member, value] : *read.AsObject()) settings.Set(member, value);
-    }
+    Json settings = app::TheContent().Settings(name);
     if (settings.IsNull()) throw std::runtime_error(fmt::format("Can't load {} asset!", name));
     return settings;
 }

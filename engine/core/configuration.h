@@ -32,8 +32,7 @@ class TavroConfiguration final : public IConfiguration {
     int64_t iosAppStoreId_;
 };
 
-// Reads the built-in file "configs/NAMEDefault.json". Values in "configs/NAME.json" replace those of the same name.
-// Throws std::runtime_error if both are missing.
+// Returns Content::Settings(). Throws std::runtime_error if there are none.
 Json ReadSettings(std::string_view name);
 
 }  // namespace DeduzUrazod

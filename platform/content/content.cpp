@@ -7,6 +7,7 @@
 #include "platform/base/log.h"
 #include "platform/content/installed.h"
 #include "platform/content/picture_group.h"
+#include "platform/types/json.h"
 
 namespace pond {
 
@@ -42,6 +43,8 @@ bool Content::Begin() {
         using Clock = std::chrono::steady_clock;
         using Milliseconds = std::chrono::duration<double, std::milli>;
         const auto began = Clock::now();
+        ResourceFilesInfoUtils::SetSupportedLanguages(
+            Settings("AppLangs")["supportedLangCodes"].To(std::vector<std::string>()));
         const ResourceFilesInfo manifest = files_->TakeManifest();
         const auto read = Clock::now();
         Use(manifest);
@@ -253,6 +256,16 @@ const PictureLayout& Content::Layout(const std::string& group) {
 
 std::optional<std::string> Content::BuiltIn(const std::string& path) {
     return application_ ? application_->GetEntryData(path) : std::nullopt;
+}
+
+Json Content::Settings(std::string_view name) {
+    Json settings;
+    for (const char* end : {"Default", ""}) {
+        const auto text = BuiltIn(fmt::format("configs/{}{}.json", name, end));
+        const Json read = text ? Json::Parse(*text) : Json(Json::Object());
+        for (const auto& [member, value] : *read.AsObject()) settings.Set(member, value);
+    }
+    return settings;
 }
 
 std::vector<std::string> Content::BuiltIns(const std::string& folder) const {

@@ -25,6 +25,8 @@
 
 namespace pond {
 
+class Json;
+
 class Content final : public Owner {
   public:
     using PackPtr = std::shared_ptr<const ZipPack>;
@@ -86,6 +88,9 @@ class Content final : public Owner {
     // Settings, fonts and database scripts, such as "fonts/fredoka.ttf". They are available before everything else.
     std::optional<std::string> BuiltIn(const std::string& path);
     std::vector<std::string> BuiltIns(const std::string& folder) const;
+    // Returns the values of "configs/NAMEDefault.json", of which those in "configs/NAME.json" replace the ones with the
+    // same names. Null if there is neither.
+    Json Settings(std::string_view name);
 
   private:
     class PictureGroup;

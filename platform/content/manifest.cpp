@@ -39,6 +39,21 @@ ResourceFilesInfo::Info ReadFile(const Json& file, const Json::List& groups) {
     return info;
 }
 
+std::vector<std::string> supportedLanguages;
+
+// The game is only shown in one language, so it needs no packs of the others.
+void DropOtherLanguages(std::vector<ResourceFilesInfo::Info>& files) {
+    const auto isIn = [](const std::string& file, std::string_view code) {
+        return !std::ranges::search(file, code, {}, LowerCase, LowerCase).empty();
+    };
+    std::erase_if(files, [&](const ResourceFilesInfo::Info& file) {
+        return file.Variant != ResourceVariant::Bundle && IsOfLanguage(file.Name) &&
+               std::ranges::any_of(supportedLanguages, [&](const std::string& code) {
+            return code != Content::InternalLanguage && isIn(file.Name, code);
+        });
+    });
+}
+
 // Of a group's packs for several kinds of devices, keeps the first with this one's pixels per unit, else the last.
 void KeepPicturesOfDevice(std::vector<ResourceFilesInfo::Info>& files) {
     // Packs are chosen before there is a window. All devices with that much memory have a screen of at least this size.
@@ -69,6 +84,10 @@ std::string ResourceFilesInfo::Info::NameWithMd5() const {
     return fmt::format("{}_{}{}", Name.substr(0, point), Md5, Name.substr(point));
 }
 
+void ResourceFilesInfoUtils::SetSupportedLanguages(std::vector<std::string> codes) {
+    supportedLanguages = std::move(codes);
+}
+
 ResourceFilesInfo ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonString(std::string_view text) {
     const Json manifest = Json::Parse(text);
     const Json::List &list = ArrayOf(manifest, "FilesInfo"), &groups = ArrayOf(manifest, "GroupsInfo");
@@ -81,6 +100,7 @@ ResourceFilesInfo ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonSt
                              ResourceFilesInfo::LatestVersion));
     result.FilesInfo.reserve(list.size());
     for (const Json& file : list) result.FilesInfo.push_back(ReadFile(file, groups));
+    DropOtherLanguages(result.FilesInfo);
     KeepPicturesOfDevice(result.FilesInfo);
     return result;
 }

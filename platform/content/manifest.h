@@ -39,6 +39,10 @@ struct ResourceFilesInfo {
 
 namespace ResourceFilesInfoUtils {
 
+// Sets the languages for which this build has resources. Manifests leave out packs of those that the game isn't shown
+// in. Called before any manifest is read.
+void SetSupportedLanguages(std::vector<std::string> codes);
+
 // Throws a std::exception that says what is wrong if the manifest is invalid. Accepts only file names that stay inside
 // the folder that they are appended to.
 ResourceFilesInfo DeserializeResourceFilesInfoFromJsonString(std::string_view text);

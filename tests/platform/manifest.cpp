@@ -36,6 +36,17 @@ TEST_CASE("a manifest lists a group's pictures only for this kind of device") {
     CHECK(names == std::vector<std::string>{"kit_etc1@2x.zip", "kit_etc1@2x.de-DE.zip", "kit.zip"});
 }
 
+TEST_CASE("a manifest leaves out packs of languages that the game isn't shown in") {
+    ResourceFilesInfoUtils::SetSupportedLanguages({"en-US", "de-DE"});
+    const auto manifest = DeserializeResourceFilesInfoFromJsonString(
+        R"({"Version":12,"GroupsInfo":[{"n":"kit"}],"FilesInfo":[{"n":"t.de-DE.zip","v":4},{"n":"t.en-US.zip","v":4},)"
+        R"({"n":"t.fr-FR.zip","v":4},{"n":"kit_etc1@2x.DE-de.zip"},{"n":"x.de-DE.bundle","v":5,"c":["Assets/x"]}]})");
+    ResourceFilesInfoUtils::SetSupportedLanguages({});
+    std::vector<std::string> names;
+    for (const auto& file : manifest.FilesInfo) names.push_back(file.Name);
+    CHECK(names == std::vector<std::string>{"t.en-US.zip", "t.fr-FR.zip", "x.de-DE.bundle"});
+}
+
 TEST_CASE("an inconsistent manifest is rejected as a whole") {
     const auto reads = [](std::string_view file) {
         try {
