@@ -7,8 +7,8 @@
 
 namespace pond {
 
-ZipPack::ZipPack(std::string path, std::unique_ptr<ZipReader> reader, Memory memory)
-    : path_(std::move(path)), memory_(std::move(memory)), readers_(reader->Opener()) {
+ZipPack::ZipPack(std::string path, std::unique_ptr<ZipReader> reader, bool ignoreCase, Memory memory)
+    : path_(std::move(path)), memory_(std::move(memory)), readers_(reader->Opener()), ids_(Less{ignoreCase}) {
     std::vector<ZipEntry> files = reader->GetFiles();
     readers_.Return(std::move(reader));
     names_.reserve(files.size());  // `ids_` refers to the names, so they must not move
@@ -21,21 +21,22 @@ ZipPack::ZipPack(std::string path, std::unique_ptr<ZipReader> reader, Memory mem
     }
 }
 
-std::shared_ptr<const ZipPack> ZipPack::OpenFromPath(const std::filesystem::path& path) {
+std::shared_ptr<const ZipPack> ZipPack::OpenFromPath(const std::filesystem::path& path, bool ignoreCase) {
     if (!files::Exists(path)) {
         LogError(fmt::format("Can't find zip archive at path: '{}'!", path.string()));
         return nullptr;
     }
     auto reader = std::make_unique<ZipReader>();
     if (!reader->OpenFile(path)) return nullptr;
-    return std::shared_ptr<const ZipPack>(new ZipPack(path.string(), std::move(reader)));
+    return std::shared_ptr<const ZipPack>(new ZipPack(path.string(), std::move(reader), ignoreCase));
 }
 
-std::shared_ptr<const ZipPack> ZipPack::OpenFromMemory(std::string name, std::string archive) {
+std::shared_ptr<const ZipPack> ZipPack::OpenFromMemory(std::string name, std::string archive, bool ignoreCase) {
     auto memory = std::make_shared<const std::string>(std::move(archive));
     auto reader = std::make_unique<ZipReader>();
     if (!reader->OpenBuffer(std::as_bytes(std::span(*memory)))) return nullptr;
-    return std::shared_ptr<const ZipPack>(new ZipPack(std::move(name), std::move(reader), std::move(memory)));
+    return std::shared_ptr<const ZipPack>(
+        new ZipPack(std::move(name), std::move(reader), ignoreCase, std::move(memory)));
 }
 
 std::shared_ptr<const ZipPack> ZipPack::OpenFromUncompressedZipPack(std::string_view storedZipName) const {
@@ -44,7 +45,9 @@ std::shared_ptr<const ZipPack> ZipPack::OpenFromUncompressedZipPack(std::string_
     if (!outer) return nullptr;
     std::unique_ptr<ZipReader> reader = outer->CreateReaderFromStoredZipFile(entry->second);
     readers_.Return(std::move(outer));
-    return reader ? std::shared_ptr<const ZipPack>(new ZipPack(std::string(entry->first), std::move(reader))) : nullptr;
+    if (!reader) return nullptr;
+    return std::shared_ptr<const ZipPack>(
+        new ZipPack(std::string(entry->first), std::move(reader), ids_.key_comp().ignoreCase));
 }
 
 std::optional<std::string> ZipPack::GetEntryData(std::string_view name) const {

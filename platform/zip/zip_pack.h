@@ -1,5 +1,5 @@
-// A zip archive as a source of files. Any thread may read from it: each one borrows its own reader. Names are found
-// regardless of upper and lower case. The archive stays open as long as someone holds it.
+// A zip archive as a source of files. Any thread may read from it: each one borrows its own reader. The archive stays
+// open as long as someone holds it.
 //     const auto pack = ZipPack::OpenFromPath(folder / "kit.zip");
 //     const auto borders = pack ? pack->GetEntryData("borders.json") : std::nullopt;
 #pragma once
@@ -22,9 +22,10 @@ namespace pond {
 
 class ZipPack {
   public:
-    // Logs an error and returns null if there is no archive or it can't be read.
-    static std::shared_ptr<const ZipPack> OpenFromPath(const std::filesystem::path& path);
-    static std::shared_ptr<const ZipPack> OpenFromMemory(std::string name, std::string archive);
+    // Log an error and return null if there is no archive or it can't be read. With `ignoreCase`, names are found
+    // regardless of upper and lower case, and of two that only differ in it, the second is left out.
+    static std::shared_ptr<const ZipPack> OpenFromPath(const std::filesystem::path& path, bool ignoreCase = true);
+    static std::shared_ptr<const ZipPack> OpenFromMemory(std::string name, std::string archive, bool ignoreCase = true);
     // Opens a pack stored uncompressed in this one, which is read in place. This one may be released. Null if missing.
     std::shared_ptr<const ZipPack> OpenFromUncompressedZipPack(std::string_view storedZipName) const;
 
@@ -42,13 +43,20 @@ class ZipPack {
 
   private:
     using Memory = std::shared_ptr<const std::string>;
-    ZipPack(std::string path, std::unique_ptr<ZipReader> reader, Memory memory = {});
+    struct Less {
+        bool ignoreCase;
+        using is_transparent = void;
+        bool operator()(std::string_view a, std::string_view b) const {
+            return ignoreCase ? LessIgnoringCase()(a, b) : a < b;
+        }
+    };
+    ZipPack(std::string path, std::unique_ptr<ZipReader> reader, bool ignoreCase, Memory memory = {});
 
     const std::string path_;
     const Memory memory_;                    // the whole archive, if opened from memory
     mutable ObjectPool<ZipReader> readers_;  // Get() logs an error and returns null if the archive is gone
     std::vector<std::string> names_;
-    std::map<std::string_view, uint32_t, LessIgnoringCase> ids_;
+    std::map<std::string_view, uint32_t, Less> ids_;
 };
 
 }  // namespace pond

@@ -193,6 +193,8 @@ TEST_CASE("a pack finds files in any letter case, and the first of two equal nam
     const auto twice = ZipPack::OpenFromMemory("twice", Packed({{"x", "first"}, {"X", "second"}}));
     CHECK(twice->GetEntryData("X") == "first");
     CHECK(errors.lines == std::vector<std::string>{"Duplicate entry 'X' was found in archive 'twice'"});
+    const auto both = ZipPack::OpenFromMemory("both", Packed({{"x", "first"}, {"X", "second"}}), false);
+    CHECK((both->GetEntryData("x") == "first" && both->GetEntryData("X") == "second"));
     const std::string lost = (folder.path / "none.zip").string();
     CHECK_FALSE(ZipPack::OpenFromPath(lost));
     CHECK(errors.lines.back() == fmt::format("Can't find zip archive at path: '{}'!", lost));
