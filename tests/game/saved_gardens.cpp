@@ -522,7 +522,8 @@ TEST_CASE_FIXTURE(Makers, "a device goes on saving after two failed uploads, alt
     play("old", 2, R"({"after": 1000})");
     play("old", 2, R"({"code": 500})");
     play("old", 3, "null");
-    CHECK(files::Read(folder.path / "peer/saves.json")->contains(R"("level":3)"));
+    const Json::List saves = SavesOf(folder.path / "peer", "saves");
+    CHECK(std::ranges::any_of(saves, [](const Json& save) { return save["meta"]["level"] == Json(3); }));
 }
 
 // Returns the secrets of the device and of the servers. Any of them would give access to the garden.
