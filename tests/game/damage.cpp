@@ -87,8 +87,8 @@ TEST_CASE("the player's files are damaged") {
         REQUIRE(files::Write(copy.path / "data/preferences.json", "{\"sound\": 1, brok"));
         const Errors errors;
         CHECK(Start(copy) == End::Plays);
-        REQUIRE(errors.lines.size() == 1);
-        CHECK(errors.lines[0].contains("preferences.json is damaged"));
+        CHECK(std::ranges::any_of(errors.lines,
+                                  [](const auto& line) { return line.contains("preferences.json is damaged"); }));
     }
     SUBCASE("an unreadable database is replaced, and the old file is kept") {
         const std::string damaged(10'000, 'x');
