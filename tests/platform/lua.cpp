@@ -460,7 +460,10 @@ TEST_CASE("the time limit of a call includes the other scripts that it runs") {
     int runs = 0;
     outer.SetVariadic("run", [&](std::span<const Value>) {
         LuaState inner("inner", {.megabytes = 8, .seconds = 0.05});
-        inner.SetVariadic("count", [&](std::span<const Value>) { return ++runs, std::vector<Value>(); });
+        inner.SetVariadic("count", [&](std::span<const Value>) {
+            ++runs;
+            return std::vector<Value>();
+        });
         inner.Run("count() while true do end", "inner");
         return std::vector<Value>();
     });
