@@ -4,23 +4,22 @@
 
 #include <algorithm>
 
-#include "engine/core/tuned.h"
 #include "platform/base/spline.h"
 #include "platform/outside/environment.h"
 
 namespace DeduzUrazod {
 namespace {
 
-Tuned growTime{"item.grow", 0.3f, "seconds in which a merged item grows to its full size"};
-Tuned swingTime{"item.swing", 0.35f, "seconds for which an item swings after landing"};
-Tuned arcHeight{"item.arc", 170, "height of an item's arc across the board, in units"};
-Tuned shortestThrow{"item.throw", 0.3f, "minimum duration of a throw, in seconds"};
-Tuned spread{"reward.spread", 70, "distance that the pieces of a reward burst apart, in units"};
-Tuned burstTime{"reward.burst", 0.5f, "duration of the burst, in seconds"};
-Tuned stagger{"reward.stagger", 0.07f, "seconds between the departures of two pieces"};
-Tuned flightSpeed{"reward.speed", 1800, "speed of the flight to the counter, in units per second"};
-Tuned shortestFlight{"reward.shortest", 0.3f, "minimum duration of the flight, in seconds"};
-Tuned dip{"reward.dip", 50, "distance that pieces swing back before the flight, in units"};
+constexpr float growTime = 0.3f;        // seconds in which a merged item grows to its full size
+constexpr float swingTime = 0.35f;      // seconds for which an item swings after landing
+constexpr float arcHeight = 170;        // of an item that is thrown across the board, in units
+constexpr float shortestThrow = 0.3f;   // seconds
+constexpr float spread = 70;            // distance that the pieces of a reward burst apart, in units
+constexpr float burstTime = 0.5f;       // seconds
+constexpr float stagger = 0.07f;        // seconds between the departures of two pieces
+constexpr float flightSpeed = 1800;     // of the pieces, in units per second
+constexpr float shortestFlight = 0.3f;  // seconds
+constexpr float dip = 50;               // distance that the pieces swing back before the flight, in units
 
 Vector2 InParent(const Object& object, Vector2 point) {
     return object.Parent() ? object.Parent()->ToLocal(point) : point;
@@ -170,7 +169,7 @@ void Flights::Send(const std::shared_ptr<Swarm>& swarm, Ref<Object> piece, int i
     const Vector2 start = from + away, goal = MiddleOf(*swarm->goal);
     const Vector2 points[] = {start, start, {(start.x + goal.x) / 2, start.y - dip}, goal, goal};
     const auto path = std::make_shared<Spline>(points);
-    Tween flying{.seconds = std::max<float>(path->Length() / flightSpeed, shortestFlight),
+    Tween flying{.seconds = std::max(path->Length() / flightSpeed, shortestFlight),
                  .delay = burstTime + stagger * static_cast<float>(index),
                  .ease = Ease::InQuad,
                  .target = piece};

@@ -1,15 +1,12 @@
 #include "game/hud/window_scale_animation.h"
 
-#include "engine/core/tuned.h"
 #include "platform/audio/audio.h"
 #include "platform/types/describe.h"
 
 namespace Game::Windows {
 namespace {
 
-using DeduzUrazod::Tuned;
-Tuned growing{"window.grow", 0.15f, "seconds in which a window opens"};
-Tuned shrinking{"window.shrink", 0.2f, "seconds in which a window closes"};
+constexpr float openingTime = 0.15f, closingTime = 0.2f;  // seconds
 
 }  // namespace
 
@@ -17,7 +14,7 @@ void WindowScaleAnimation::StartOpenAnimation(const Action<bool>& onFinish) {
     wasShown_ = true;
     audio::Play("preload:window_open");
     const Ref<Object> window = &Host();
-    Tween opening{.seconds = growing, .ease = Ease::OutCubic, .target = window, .settles = true};
+    Tween opening{.seconds = openingTime, .ease = Ease::OutCubic, .target = window, .settles = true};
     opening.step = [window](float t) { window->SetScale(Lerp(0.9f, 1, t)); };
     opening.step(0);  // the window may be drawn before the tween's first step
     animations_.Register(opening, onFinish);
@@ -27,7 +24,7 @@ void WindowScaleAnimation::StartCloseAnimation(const Action<bool>& onFinish) {
     animations_.CancelAll();
     if (wasShown_) audio::Play("preload:window_close");
     const Ref<Object> window = &Host();
-    Tween closing{.seconds = shrinking, .target = window};
+    Tween closing{.seconds = closingTime, .target = window};
     closing.step = [window, group = Ref<Group>(window->Get<Group>())](float t) {
         window->SetScale(Lerp(1, 0.7f, Eased(Ease::InBack, t)));
         if (group) group->SetAlpha(1 - t);
@@ -43,13 +40,13 @@ void WindowScaleAnimation::Describe() {
 void WindowFadeAnimation::StartOpenAnimation(const Action<bool>& onFinish) {
     wasShown_ = true;
     audio::Play("preload:window_open");
-    Fade(0, 1, growing, onFinish);
+    Fade(0, 1, openingTime, onFinish);
 }
 
 void WindowFadeAnimation::StartCloseAnimation(const Action<bool>& onFinish) {
     animations_.CancelAll();
     if (wasShown_) audio::Play("preload:window_close");
-    Fade(1, 0, shrinking, onFinish);
+    Fade(1, 0, closingTime, onFinish);
 }
 
 void WindowFadeAnimation::Fade(float from, float to, float seconds, const Action<bool>& onFinish) {

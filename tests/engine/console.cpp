@@ -1,7 +1,6 @@
 #include <doctest/doctest.h>
 #include <fmt/format.h>
 
-#include "engine/core/tuned.h"
 #include "engine/ui/console/commands.h"
 #include "platform/types/describe.h"
 #include "tests/logged.h"
@@ -10,8 +9,6 @@ using namespace DeduzUrazod;
 using Console::Commands, Console::Texts;
 
 namespace {
-
-Tuned jump{"test.jump", 0.5f, "how high a test jumps"};
 
 struct Typed {
     Commands commands;
@@ -78,6 +75,8 @@ TEST_CASE("the marked members of an object or a class become commands when it is
     console.Run("trees 7");
     console.Run("trees");
     CHECK(console.said == "trees = 7");
+    CHECK_FALSE(console.Run("trees many"));
+    CHECK(garden->trees == 7);
     const Errors errors;
     console.commands.RegisterCommands("Test.Park");
     console.commands.RegisterCommands(garden);  // its commands exist already
@@ -90,15 +89,11 @@ TEST_CASE("the marked members of an object or a class become commands when it is
     CHECK(next->trees == 3);
 }
 
-TEST_CASE("tuned numbers can be read and set in the console") {
+TEST_CASE("a value without a setter can only be read") {
     Typed console;
-    CHECK(console.Run("test.jump"));
-    CHECK(console.said == "test.jump = 0.5");
-    CHECK(console.Run("test.jump 0.75"));
-    CHECK(jump == 0.75f);
-    CHECK_FALSE(console.Run("test.jump high"));
-    CHECK(jump == 0.75f);
     console.commands.AddValue("version", "", [] { return std::string("1.2"); });
+    CHECK(console.Run("version"));
+    CHECK(console.said == "version = 1.2");
     CHECK_FALSE(console.Run("version 3"));
     CHECK(console.said == "Property 'version' has no setter");
 }

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "engine/core/run_end.h"
-#include "engine/core/tuned.h"
 
 namespace DeduzUrazod::Console {
 namespace {
@@ -49,18 +48,6 @@ Texts Matching(const Texts& all, const std::string& typed) {
 Commands& TheCommands() {
     static Commands& commands = *new Commands;
     return commands;
-}
-
-Commands::Commands() {
-    for (Tuned* number = Tuned::First(); number; number = number->Next()) {
-        const auto set = [number](const std::string& text) {
-            float value = 0;
-            if (!ReadOne(text, value)) return false;
-            number->Set(value);
-            return true;
-        };
-        AddValue(number->Name, number->About, [number] { return fmt::format("{:g}", float(*number)); }, set);
-    }
 }
 
 Command& Commands::Add(const std::string& name, Command&& command) {

@@ -42,7 +42,6 @@ struct Command {
 
 class Commands {
   public:
-    Commands();
     // Parameters are numbers, bools (true, false) or texts.
     template <class... A>
     Command& Add(const std::string& name, std::string about, std::type_identity_t<std::function<void(A...)>> function) {

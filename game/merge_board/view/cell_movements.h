@@ -13,7 +13,6 @@
 #include <utility>
 #include <vector>
 
-#include "engine/core/tuned.h"
 #include "engine/effects/flights.h"
 #include "game/merge_board/view/effects.h"
 #include "platform/base/log.h"
@@ -22,7 +21,7 @@
 
 namespace Game::MergeGames {
 
-inline DeduzUrazod::Tuned mergeTime{"item.merge", 0.1f, "seconds in which an item falls onto its twin"};
+inline constexpr float mergeTime = 0.1f;  // seconds in which an item falls onto its twin
 
 template <class Board, class Cell>
 class CellMovements : public Component {
