@@ -82,7 +82,7 @@ void Control::ShowState(State state) {
 
 namespace {
 
-constexpr float pressTime = 0.06f, releaseTime = 0.12f;
+constexpr float pressTime = 0.07f, releaseTime = 0.035f;
 
 std::string WordsOn(const Object& button) {
     std::string words;
@@ -119,7 +119,8 @@ void Button::OnPointerClick(PointerEvent& event) {
 
 void Button::OnUpdate() {
     const float seconds = ThisFrame().realStep;
-    if (GetState() == State::Pressed)
+    isShrinking_ = GetState() == State::Pressed || (isShrinking_ && shrunk_ < 1);
+    if (isShrinking_)
         Shrink(std::min(1.0f, shrunk_ + seconds / pressTime));
     else
         Shrink(std::max(0.0f, shrunk_ - seconds / releaseTime));
@@ -134,6 +135,7 @@ void Button::Shrink(float part) {
 
 void Button::OnDisabled() {
     Control::OnDisabled();
+    isShrinking_ = false;
     Shrink(0);
 }
 

@@ -71,8 +71,9 @@ class Button : public Control, public PointerClickHandler, public UpdateHandler 
     void Shrink(float part);
 
     Ref<Text> label_;
-    float pressedScale_ = 0.94f;  // scale while pressed; 1 disables the effect
+    float pressedScale_ = 0.96f;  // scale while pressed; 1 disables the effect
     float shrunk_ = 0;            // 1 while it is pressed
+    bool isShrinking_ = false;    // a quick tap also shrinks it completely
     bool takesEveryTap_ = false;
 };
 
