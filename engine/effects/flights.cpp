@@ -10,10 +10,8 @@
 namespace DeduzUrazod {
 namespace {
 
-constexpr float growTime = 0.3f;        // seconds in which a merged item grows to its full size
-constexpr float swingTime = 0.35f;      // seconds for which an item swings after landing
-constexpr float arcHeight = 170;        // of an item that is thrown across the board, in units
 constexpr float shortestThrow = 0.3f;   // seconds
+constexpr float squeezeTime = 0.05f;    // seconds in which a thrown item shrinks when it lands
 constexpr float spread = 70;            // distance that the pieces of a reward burst apart, in units
 constexpr float burstTime = 0.5f;       // seconds
 constexpr float stagger = 0.07f;        // seconds between the departures of two pieces
@@ -25,22 +23,21 @@ Vector2 InParent(const Object& object, Vector2 point) {
     return object.Parent() ? object.Parent()->ToLocal(point) : point;
 }
 
-struct Arc {
-    Vector2 from, top, to;
-    float far;  // distance: 0 next to each other, 1 across the board
+// Distance on the board: 0 next to each other, 1 across the board.
+float FarnessOf(Vector2 offset) { return std::clamp(offset.Length() / 1160, 0.0f, 1.0f); }
 
-    Arc(Vector2 start, Vector2 end) : from(start), to(end) {
-        const Vector2 offset = end - start;
-        far = std::clamp(offset.Length() / 1160, 0.0f, 1.0f);
-        const float steepness = std::atan2(std::abs(offset.y), std::abs(offset.x)) / (Pi / 2);
-        top = (start + end) / 2 + Vector2(0, (1 - steepness) * (arcHeight * far + 30));
-    }
-    // Position on a curve through all three points.
-    Vector2 At(float t) const {
-        const Vector2 pull = top * 2 - (from + to) / 2;
-        return from * ((1 - t) * (1 - t)) + pull * (2 * t * (1 - t)) + to * (t * t);
-    }
-};
+// A curve that rises most between cells of the same row. It ends `gap` units before `to`.
+Spline ArcBetween(Vector2 from, Vector2 to, float gap = 0) {
+    const Vector2 offset = to - from;
+    const float steepness = std::atan2(std::abs(offset.y), std::abs(offset.x)) / (Pi / 2);
+    const Vector2 top = (from + to) / 2 + Vector2(0, (1 - steepness) * (170 * FarnessOf(offset) + 30));
+    const Vector2 end = to - offset * (gap / std::max(offset.Length(), 1.0f));
+    const Vector2 points[] = {from, from, top, end, end};
+    return Spline(points);
+}
+
+// The distance over which a thrown item slides after it has landed.
+float SlideOf(Vector2 offset) { return 10 + 20 * FarnessOf(offset); }
 
 Vector2 InCircle(float radius) {
     Random& random = TheEnvironment().random;
@@ -65,42 +62,44 @@ Tween Gliding(Ref<Object> object, Vector2 from, Vector2 to, float seconds) {
 
 // The object grows on its way up and shrinks on its way down.
 Tween Thrown(Ref<Object> object, Vector2 from, Vector2 to, float maxSeconds) {
-    const Arc arc(InParent(*object, from), InParent(*object, to));
-    Tween flight{.seconds = shortestThrow + arc.far * std::max(maxSeconds - shortestThrow, 0.0f), .target = object};
-    flight.step = [object, arc](float t) {
+    const Vector2 start = InParent(*object, from), end = InParent(*object, to);
+    const float far = FarnessOf(end - start);
+    Tween flight{.seconds = shortestThrow + far * std::max(maxSeconds - shortestThrow, 0.0f), .target = object};
+    flight.step = [object, far, arc = ArcBetween(start, end, SlideOf(end - start))](float t) {
         const float up = Eased(Ease::OutCubic, std::min(t * 2, 1.0f));
         const float down = Eased(Ease::InCirc, std::max(t * 2 - 1, 0.0f));
         object->SetLocalPosition(arc.At(Eased(Ease::InSine, t)));
-        object->SetScale(Lerp(Lerp(0.25f, 1.5f + 0.7f * arc.far, up), 1, down));
+        object->SetScale(Lerp(Lerp(0.25f, 1.5f + 0.7f * far, up), 1, down));
     };
     return flight;
 }
 
+Tween Landing(Ref<Object> object, Vector2 from, Vector2 to) {
+    const Vector2 start = object->LocalPosition(), end = InParent(*object, to);
+    const float slideTime = SlideOf(end - InParent(*object, from)) / 100;
+    Tween landing{.seconds = squeezeTime + slideTime, .target = object};
+    landing.step = [object, start, end, slideTime, seconds = landing.seconds](float t) {
+        const float passed = t * seconds, squeezed = 1 - std::abs(passed / squeezeTime - 1);
+        object->SetScale(1 - 0.1f * std::max(squeezed, 0.0f));
+        object->SetLocalPosition(
+            Lerp(start, end, Eased(Ease::OutSine, std::max(passed - squeezeTime, 0.0f) / slideTime)));
+    };
+    return landing;
+}
+
 Tween Swallowed(Ref<Object> object, Vector2 from, Vector2 to) {
-    const Arc arc(InParent(*object, from), InParent(*object, to));
-    Tween flight{.seconds = 0.25f + 0.45f * arc.far, .ease = Ease::InOutSine, .target = object};
-    flight.step = [object, arc](float t) {
+    const Vector2 start = InParent(*object, from), end = InParent(*object, to);
+    Tween flight{.seconds = 0.25f + 0.45f * FarnessOf(end - start), .ease = Ease::InOutSine, .target = object};
+    flight.step = [object, arc = ArcBetween(start, end)](float t) {
         object->SetLocalPosition(arc.At(t));
         object->SetScale(Lerp(1, 0.4f, t));
     };
     return flight;
 }
 
-Tween Landing(Ref<Object> object, float strength) {
-    constexpr float foot = 38;  // distance of the lower edge from the centre
-    Tween swinging{.seconds = swingTime, .target = object, .settles = true};
-    swinging.step = [object, strength](float t) {
-        const float swing = strength * std::cos(3 * Pi * t) * (1 - t) * (1 - t);
-        const float height = 1 - 0.2f * swing;
-        object->SetScale({1 + 0.16f * swing, height});
-        object->SetAnchoredPosition({0, foot * (height - 1)});
-    };
-    return swinging;
-}
-
 Tween Growing(Ref<Object> object) {
     object->SetScale(0);
-    return {.seconds = growTime, .ease = Ease::OutBack, .target = object, .step = [object](float t) {
+    return {.seconds = 0.3f, .ease = Ease::OutBack, .target = object, .step = [object](float t) {
         object->SetScale(t);
     }, .settles = true};
 }
@@ -183,19 +182,23 @@ void Flights::Send(const std::shared_ptr<Swarm>& swarm, Ref<Object> piece, int i
     animations_.Register(flying, {}, group);
 }
 
-int Flights::Fly(Object& object, Ref<Object> goal, Action<bool> onComplete) {
+int Flights::Fly(Object& object, Ref<Object> goal, Action<bool> onComplete, const FlightPath& path) {
     if (!goal) {
         onComplete(false);
         return 0;
     }
     object.SetParent(&layer_.Host(), Object::Keep::WorldPlacement);
     const Ref<Object> flying = &object;
-    Tween gliding{.seconds = 0.7f, .ease = Ease::InOutQuad, .target = flying};
+    const Vector2 from = object.WorldPosition(), to = MiddleOf(*goal);
+    const Vector2 middle{(from.x + to.x) / 2, path.rise > 0 ? from.y + path.rise : (from.y + to.y) / 2};
+    const Vector2 points[] = {from, from, middle, to, to};
     const float scale = object.Size().x > 0 ? goal->Size().x / object.Size().x : 1;
-    gliding.step = [flying, goal, from = object.WorldPosition(), to = MiddleOf(*goal), scale](float t) mutable {
-        if (goal) to = MiddleOf(*goal);
-        flying->SetWorldPosition(Lerp(from, to, t));
-        flying->SetScale(Lerp(1, scale, t));
+    Tween gliding{.seconds = path.seconds, .target = flying};
+    gliding.step = [flying, goal, to, scale, path, curve = Spline(points)](float t) {
+        const float progress = Eased(path.ease, t), size = path.rise > 0 ? std::min(t * 2, 1.0f) : 1;
+        const Vector2 moved = goal ? MiddleOf(*goal) - to : Vector2();
+        flying->SetWorldPosition(curve.At(progress) + moved * progress);
+        flying->SetScale(size * Lerp(1, scale, progress));
     };
     const int id = ++last_;
     animations_.Register(gliding,

@@ -4,7 +4,7 @@
 // Tweens move a single object, whose owner plays and cancels them:
 //
 //     const bool forced = co_await movements.Play(Thrown(item, from, to));
-//     if (!forced) movements.Register(Landing(item));
+//     if (!forced) co_await movements.Play(Landing(item, from, to));
 //
 // Flights moves copies of any object. Use `ICurrencyUIHandlersManager::Fly` (game/hud/counters.h) for copies that must
 // be visible above all windows.
@@ -23,16 +23,24 @@ namespace DeduzUrazod {
 Tween Gliding(Ref<Object> object, Vector2 from, Vector2 to, float seconds);  // in a straight line, at full size
 // Moves in an arc, as if thrown towards the player. Height and duration increase with the distance.
 Tween Thrown(Ref<Object> object, Vector2 from, Vector2 to, float maxSeconds = 0.7f);
+// After Thrown(), which ends a little before `to`: squeezes the object briefly, and slides it the rest of the way.
+Tween Landing(Ref<Object> object, Vector2 from, Vector2 to);
 // Moves in the same arc and shrinks, as if swallowed by the target.
 Tween Swallowed(Ref<Object> object, Vector2 from, Vector2 to);
 
 // If these are cancelled, the object takes its final state.
-Tween Landing(Ref<Object> object, float strength = 1);  // squashes and swings, while its lower edge stays in place
-Tween Growing(Ref<Object> object);                      // from 0, with an overshoot
-Tween Wobbling(Ref<Object> object);                     // reaction to a touch
-Tween Gulping(Ref<Object> object);                      // reaction to having swallowed something
+Tween Growing(Ref<Object> object);   // from 0, with an overshoot
+Tween Wobbling(Ref<Object> object);  // reaction to a touch
+Tween Gulping(Ref<Object> object);   // reaction to having swallowed something
 
 // --- Copies
+
+// How a single object flies.
+struct FlightPath {
+    float seconds = 0.7f;
+    Ease ease = Ease::InOutQuad;
+    float rise = 0;  // height of the arc; the object then also grows from nothing. 0: a straight line
+};
 
 class Flights {
   public:
@@ -52,7 +60,7 @@ class Flights {
     // Both return an id for Cancel(). Without pieces or a goal they call `onComplete` with false and return 0.
     int Fly(Swarm swarm);
     // Moves the object itself to the goal while it is scaled to the goal's width, and then destroys it.
-    int Fly(Object& object, Ref<Object> goal, Action<bool> onComplete = {});
+    int Fly(Object& object, Ref<Object> goal, Action<bool> onComplete = {}, const FlightPath& path = {});
     bool Exists(int flight) const;  // until everything has landed
     void Cancel(int flight);        // ignores 0 and finished flights
 

@@ -111,7 +111,6 @@ Task<> BoardView::ShowRoomMade(int cell, int from) {
     Landed();
 }
 
-// Selects the cell only after the flash of the merge.
 Task<> BoardView::ShowMerge(BoardEvent event) {
     const int cell = event.cell, selected = selected_;
     PlayMergeSound();
@@ -124,21 +123,19 @@ Task<> BoardView::ShowMerge(BoardEvent event) {
     OnLanded.Raise(!forced);
     BoardViewBase::Landed();
     if (event.what == BoardEvent::What::Merged) script_->OnMergeAnimCompleted(cell);
-    if (!forced) co_await Seconds(0.15);
     SelectUnlessOther(cell, selected);
 }
 
 // `isGiven`: by an emitter or a box. Bubbles glide to their cell, all other items are thrown.
 Task<> BoardView::ShowSpawn(int cell, int from, bool isGiven) {
-    constexpr float untilTwinsMet = 0.15f;
     if ((*board_)[cell].Item.InBubble()) {
-        const bool forced = co_await animator_->Move(cell, cells_[from]->Center(), untilTwinsMet);
+        const bool forced = co_await animator_->Move(cell, cells_[from]->Center(), ItemsAnimator::MergeTime);
         if (!forced) PlaySound("spawn_item_in_bubble", 1);
         co_return Landed();
     }
     if (isGiven) {
         spawnSound_.Play();
-        animator_->Duck(from);
+        cells_[from]->Item().Play("duck");
     }
     co_await animator_->DropFromBox(cell, from);
     if (isGiven) script_->OnDropItemFromBox(cell);
@@ -154,7 +151,7 @@ Task<> BoardView::ShowReturned(int cell) {
 // The suitcase opens automatically when it has landed.
 Task<> BoardView::ShowArrival(int cell, BoardItemState item, Vector2 from) {
     const bool opens = item.Box.OpensAutomatically();
-    const bool forced = co_await animator_->ThrowFrom(cell, from, std::move(item));
+    const bool forced = co_await animator_->Fly(cell, from, std::move(item));
     Landed();
     if (opens && !forced) ShowChest(cell).RunDetached();
 }

@@ -38,6 +38,7 @@ Task<> RectBlockers::ShowOpened(int cell, Ref<ItemsAnimator> animator) {
     if (!view) co_return;
     const Ref<Object> cover = &view->Host();
     animator->BurstRect(view->Blocker().Level, cover->WorldPosition());
+    for (const int covered : view->Blocker().BlockedCellIndexes) animator->FadeIn(covered);
     const Ref<Group> group = cover->Get<Group>();
     group->SetTakesPointer(false);
     Tween opening{.seconds = 0.4f, .ease = Ease::OutCubic, .target = cover};

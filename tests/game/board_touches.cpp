@@ -59,8 +59,8 @@ struct BothBoards : RunningGame {
             board[at].Item = item;
             view.Animator().Show(at);
         }
-        if (tried.state == State::Arriving) view.Animator().DropFromBox(cell, other).RunDetached();
-        if (tried.state == State::Landed) view.Animator().Duck(cell);
+        view.Animator().DropFromBox(cell, other).RunDetached();
+        if (tried.state == State::Landed) view.Animator().Settle(cell);
 
         TheInput().PressMouse(positionOf(from));
         Wait(0.01);

@@ -23,19 +23,6 @@ return function(name, sprite, gift)
         turn = { { 0, 0 }, { 1, 90, "inOutSine" } },
       },
     },
-    clip{ "select", seconds = 0.9, plant = { scale = { { 0, 1 }, { 0.1, 1.12, "outQuad" }, { 0.26, 0.93, "inOutSine" },
-      { 0.44, 1.05, "inOutSine" }, { 0.64, 0.98, "inOutSine" }, { 0.9, 1, "inOutSine" } } } },
-    -- Plays when it has been dropped on a cell: the golden cell lights up.
-    clip{ "land", seconds = 0.45,
-      cell = { alpha = { { 0, 0 }, { 0.3, 1 } } },
-      plant = {
-        scaleY = { { 0, 1 }, { 0.07, 0.88, "outQuad" }, { 0.2, 1.06, "inOutSine" }, { 0.32, 0.98, "inOutSine" },
-          { 0.45, 1, "inOutSine" } },
-        scaleX = { { 0, 1 }, { 0.07, 1.08, "outQuad" }, { 0.2, 0.96, "inOutSine" }, { 0.45, 1, "inOutSine" } },
-      },
-      bolt = { scale = { { 0, 0 }, { 0.1, 0 }, { 0.4, 1, "outBack" } } },
-      sparkle = { scale = { { 0, 0 }, { 0.1, 0 }, { 0.4, 1, "outBack" } } },
-    },
     -- Plays when it throws out an item.
     clip{ "duck", seconds = 0.45,
       plant = {

@@ -21,13 +21,13 @@
 
 namespace Game::MergeGames {
 
-inline constexpr float mergeTime = 0.1f;  // seconds in which an item falls onto its twin
-
 template <class Board, class Cell>
 class CellMovements : public Component {
   public:
     using Item = std::remove_cvref_t<decltype(std::declval<Board&>()[0].Item)>;
     using View = std::remove_cvref_t<decltype(std::declval<Cell&>().Item())>;
+
+    static constexpr float MergeTime = 0.1f;  // seconds in which an item falls onto its twin
 
     // Shows the cell's item, unless an item is still on its way there.
     void Show(int cell);
@@ -42,10 +42,12 @@ class CellMovements : public Component {
     // `item` falls onto the cell's previous item, and the result of the merge grows in their place.
     Task<bool> Merge(int cell, Item item, Vector2 from);
     // Throws the cell's item out of an emitter or a box, in an arc.
-    Task<bool> DropFromBox(int cell, int from) { return ThrowFrom(cell, cells_[from]->Center(), (*board_)[cell].Item); }
-    // Throws the cell's item from any position on the screen, after `delay` seconds. It looks like `item` until it
-    // lands.
-    Task<bool> ThrowFrom(int cell, Vector2 from, Item item, float delay = 0);
+    Task<bool> DropFromBox(int cell, int from) { return ThrowFrom(cell, cells_[from]->Center()); }
+    // Throws the cell's item from any position on the screen, after `delay` seconds.
+    Task<bool> ThrowFrom(int cell, Vector2 from, float delay = 0);
+    // Moves the cell's item there from a position on the screen where it waited, and lets it grow on the way. It looks
+    // like `item` until it lands.
+    Task<bool> Fly(int cell, Vector2 from, Item item);
     // Shrinks `item`, the cell's previous item, to nothing.
     Task<bool> RemoveItem(int cell, Item item);
     // Grows the cell's item in place.
@@ -62,7 +64,6 @@ class CellMovements : public Component {
         if (!(*board_)[cell].HasAnimation) return ScaleTo(cell, isDown ? 0.92f : 1, 0.06f);
         if (!isDown) cells_[cell]->Item().Host().SetScale(1);
     }
-    void Duck(int cell);  // squashes an emitter or a box that gave an item
     // Moves the selection frame to the cell. The cell's item wobbles, too, unless `frameOnly`.
     void Select(Object& frame, int cell, bool frameOnly);
     // Highlights the item with which the dragged one would merge. -1 ends the highlight.
@@ -77,24 +78,23 @@ class CellMovements : public Component {
   protected:
     class Busy;
     class Copy;
-    void Begin(Board& board, const std::vector<Ref<Cell>>& cells, float moveTime, float dropTime);
+    // `dropTime`: seconds of the longest flight; `growTime`: in which items appear and disappear in place.
+    void Begin(Board& board, const std::vector<Ref<Cell>>& cells, float moveTime, float dropTime, float growTime);
     virtual void SetupCopy(View& copy) = 0;
     void PlayEffect(const Skeleton& effect, int cell) { effects_->Play(effect, cells_[cell]->Center()); }
-    void Grow(int cell) { cells_[cell]->Movements.Register(DeduzUrazod::Growing(&cells_[cell]->Item().Host())); }
-    void Land(int cell, float strength);
+    Task<bool> Grow(int cell, float seconds);  // its item, in place. The cell must be busy
     template <class C>
     static void DescribeParts(C& type);
 
     Board* board_ = nullptr;
     std::vector<Ref<Cell>> cells_;
     Ref<EffectLayer> effects_;
+    float dropTime_ = 0;
     Animations collected_{*this};  // of items that leave the board
 
   private:
     void Count(int change);
     Task<bool> Glide(int cell, Item item, Vector2 from, float seconds, float delay = 0);
-    Task<bool> Throw(int cell, Vector2 from, Item item, float delay);
-    void Bounce(int cell, float strength);
     void PulseFrame(Ref<Object> frame);
     void ScaleTo(int cell, float scale, float seconds);
     void Light(int cell);
@@ -104,7 +104,7 @@ class CellMovements : public Component {
     Ref<Object> itemsContainer_;
     Ref<Group> twinLight_;
 
-    float moveTime_ = 0.3f, dropTime_ = 0.7f;
+    float moveTime_ = 0, growTime_ = 0;
     std::vector<Ref<View>> copies_;
     int highlighted_ = -1;
     int moving_ = 0;    // items in the air, and busy cells
@@ -164,11 +164,12 @@ void CellMovements<Board, Cell>::Count(int change) {
 
 template <class Board, class Cell>
 void CellMovements<Board, Cell>::Begin(Board& board, const std::vector<Ref<Cell>>& cells, float moveTime,
-                                       float dropTime) {
+                                       float dropTime, float growTime) {
     board_ = &board;
     cells_ = cells;
     moveTime_ = moveTime;
     dropTime_ = dropTime;
+    growTime_ = growTime;
 }
 
 template <class Board, class Cell>
@@ -215,17 +216,15 @@ template <class Board, class Cell>
 Task<bool> CellMovements<Board, Cell>::Move(int cell, Vector2 from, float delay) {
     Settle(cell);
     cells_[cell]->Item().Hide();
-    const bool forced = co_await Glide(cell, (*board_)[cell].Item, from, moveTime_, delay);
-    if (!forced) Land(cell, 0.5f);
-    co_return forced;
+    co_return co_await Glide(cell, (*board_)[cell].Item, from, moveTime_, delay);
 }
 
 template <class Board, class Cell>
 Task<bool> CellMovements<Board, Cell>::Merge(int cell, Item item, Vector2 from) {
     Settle(cell);
     PlayEffect(cells_[cell]->MergeItemAnim(), cell);
-    const bool forced = co_await Glide(cell, std::move(item), from, mergeTime);
-    if (!forced) Grow(cell);
+    const bool forced = co_await Glide(cell, std::move(item), from, MergeTime);
+    if (!forced) cells_[cell]->Movements.Register(DeduzUrazod::Growing(&cells_[cell]->Item().Host()));
     co_return forced;
 }
 
@@ -241,25 +240,33 @@ Task<bool> CellMovements<Board, Cell>::Glide(int cell, Item item, Vector2 from, 
 }
 
 template <class Board, class Cell>
-Task<bool> CellMovements<Board, Cell>::ThrowFrom(int cell, Vector2 from, Item item, float delay) {
+Task<bool> CellMovements<Board, Cell>::ThrowFrom(int cell, Vector2 from, float delay) {
     Settle(cell);
     cells_[cell]->Item().Hide();
-    const bool forced = co_await Throw(cell, from, std::move(item), delay);
-    if (!forced) {
-        PlayEffect(cells_[cell]->DropItemAnim(), cell);
-        Land(cell, 1);
-    }
-    co_return forced;
-}
-
-template <class Board, class Cell>
-Task<bool> CellMovements<Board, Cell>::Throw(int cell, Vector2 from, Item item, float delay) {
     const Busy busy(*this, cell);
-    const Copy copy(*this, item, from);
+    const Copy copy(*this, (*board_)[cell].Item, from);
     Tween flight = DeduzUrazod::Thrown(copy.Body(), from, cells_[cell]->Center(), dropTime_);
     flight.delay = delay;
     if (delay > 0) copy.Body()->SetScale(0);
-    co_return co_await cells_[cell]->Movements.Play(flight);
+    if (co_await cells_[cell]->Movements.Play(flight)) co_return true;
+    PlayEffect(cells_[cell]->DropItemAnim(), cell);
+    co_return co_await cells_[cell]->Movements.Play(DeduzUrazod::Landing(copy.Body(), from, cells_[cell]->Center()));
+}
+
+template <class Board, class Cell>
+Task<bool> CellMovements<Board, Cell>::Fly(int cell, Vector2 from, Item item) {
+    Settle(cell);
+    cells_[cell]->Item().Hide();
+    const Busy busy(*this, cell);
+    const Copy copy(*this, item, from);
+    Tween flight{.seconds = dropTime_, .target = copy.Body()};
+    flight.step = [body = copy.Body(), from, to = cells_[cell]->Center()](float t) {
+        body->SetWorldPosition({Lerp(from.x, to.x, t), Lerp(from.y, to.y, Eased(Ease::OutQuad, t))});
+        body->SetScale(Lerp(0.25f, 1, t));
+    };
+    const bool forced = co_await cells_[cell]->Movements.Play(flight);
+    if (!forced) PlayEffect(cells_[cell]->DropItemAnim(), cell);
+    co_return forced;
 }
 
 template <class Board, class Cell>
@@ -268,7 +275,7 @@ Task<bool> CellMovements<Board, Cell>::RemoveItem(int cell, Item item) {
     cells_[cell]->Item().Hide();
     const Busy busy(*this, cell);
     const Copy copy(*this, item, cells_[cell]->Center());
-    Tween shrinking{.seconds = dropTime_ / 2, .ease = Ease::InOutSine};
+    Tween shrinking{.seconds = growTime_, .ease = Ease::InOutSine};
     shrinking.target = copy.Body();
     shrinking.step = [body = copy.Body()](float t) { body->SetScale(1 - t); };
     co_return co_await cells_[cell]->Movements.Play(shrinking);
@@ -278,9 +285,15 @@ template <class Board, class Cell>
 Task<bool> CellMovements<Board, Cell>::DropFast(int cell) {
     Settle(cell);
     const Busy busy(*this, cell);
-    const Copy copy(*this, (*board_)[cell].Item, cells_[cell]->Center());
-    Tween growing{.seconds = dropTime_ / 2, .ease = Ease::OutBack, .target = copy.Body()};
-    growing.step = [body = copy.Body()](float t) { body->SetScale(t); };
+    co_return co_await Grow(cell, growTime_);
+}
+
+template <class Board, class Cell>
+Task<bool> CellMovements<Board, Cell>::Grow(int cell, float seconds) {
+    View& item = cells_[cell]->Item();
+    item.Show((*board_)[cell].Item);
+    Tween growing{.seconds = seconds, .ease = Ease::InOutSine, .target = &item.Host(), .settles = true};
+    growing.step = [body = Ref<Object>(&item.Host())](float t) { body->SetScale(t); };
     co_return co_await cells_[cell]->Movements.Play(growing);
 }
 
@@ -303,28 +316,12 @@ Task<> CellMovements<Board, Cell>::FlyInto(Ref<Object> goal, Item item, Vector2 
 }
 
 template <class Board, class Cell>
-void CellMovements<Board, Cell>::Land(int cell, float strength) {
-    if (!cells_[cell]->Item().Play("land")) Bounce(cell, strength);
-}
-
-template <class Board, class Cell>
-void CellMovements<Board, Cell>::Bounce(int cell, float strength) {
-    cells_[cell]->Movements.Register(DeduzUrazod::Landing(&cells_[cell]->Item().Host(), strength));
-}
-
-template <class Board, class Cell>
-void CellMovements<Board, Cell>::Duck(int cell) {
-    if (!cells_[cell]->Item().Play("duck")) Bounce(cell, 1);
-}
-
-template <class Board, class Cell>
 void CellMovements<Board, Cell>::Select(Object& frame, int cell, bool frameOnly) {
     frame.SetWorldPosition(cells_[cell]->Center());
     PulseFrame(&frame);
     if (frameOnly) return;
     Settle(cell);
-    if (!cells_[cell]->Item().Play("select"))
-        cells_[cell]->Movements.Register(DeduzUrazod::Wobbling(&cells_[cell]->Item().Host()));
+    cells_[cell]->Movements.Register(DeduzUrazod::Wobbling(&cells_[cell]->Item().Host()));
 }
 
 template <class Board, class Cell>

@@ -9,7 +9,8 @@ template class CellMovements<Board, Cell>;
 
 void ItemsAnimator::Setup(Board& board, const std::vector<Ref<Cell>>& cells, const SkeletonAnimContainer& figures) {
     figures_ = &figures;
-    Begin(board, cells, board.Settings().BoardItemMoveTime, board.Settings().BoardItemDropTime);
+    const float moveTime = board.Settings().BoardItemMoveTime, dropTime = board.Settings().BoardItemDropTime;
+    Begin(board, cells, moveTime, dropTime, dropTime / 2);
 }
 
 void ItemsAnimator::SetupCopy(UiBoardItem& copy) {
@@ -19,7 +20,7 @@ void ItemsAnimator::SetupCopy(UiBoardItem& copy) {
 
 // The position of `picture` is only read after the delay, since it may still be sliding into place until then.
 Task<> ItemsAnimator::MoveItemToTask(Ref<Object> picture, BoardItemState item, Vector2 from, float delay) {
-    constexpr float rise = 0.2f, near = 1.7f;
+    constexpr float rise = 0.2f, near = 2;
     {
         const Copy copy(*this, item, from);
         const Ref<Object> body = copy.Body();
@@ -30,11 +31,11 @@ Task<> ItemsAnimator::MoveItemToTask(Ref<Object> picture, BoardItemState item, V
         if (!picture) co_return;
         const Vector2 to = picture->ToWorld(picture->Rectangle().Center());
         const float size = picture->Size().x / body->Size().x;
-        Tween flight{
-            .seconds = std::clamp((to - from).Length() / 1400, 0.1f, 0.5f), .ease = Ease::InOutSine, .target = body};
-        flight.step = [body, from, to, size](float t) {
+        Tween flight{.seconds = std::clamp((to - from).Length() / 1400, 0.1f, 0.5f), .target = body};
+        const float shrinking = std::min((flight.seconds + rise) / 4 / flight.seconds, 1.0f);  // part of the flight
+        flight.step = [body, from, to, size, shrinking](float t) {
             body->SetWorldPosition(Lerp(from, to, t));
-            body->SetScale(Lerp(near, size, Eased(Ease::InQuad, t)));
+            body->SetScale(Lerp(near, size, std::max(1 - (1 - t) / shrinking, 0.0f)));
         };
         co_await collected_.Play(flight);
     }
@@ -43,29 +44,38 @@ Task<> ItemsAnimator::MoveItemToTask(Ref<Object> picture, BoardItemState item, V
 
 // Reaction of the order's picture when an item lands on it.
 void ItemsAnimator::ShrinkBriefly(Ref<Object> picture) {
-    Tween shrinking{.seconds = 0.25f, .target = picture, .settles = true};
-    shrinking.step = [picture](float t) { picture->SetScale(1 - 0.3f * std::sin(Pi * t)); };
+    Tween shrinking{.seconds = 0.075f, .ease = Ease::OutSine, .target = picture, .back = true, .settles = true};
+    shrinking.step = [picture](float t) { picture->SetScale(1 - 0.3f * t); };
     collected_.Register(shrinking);
 }
 
 Task<bool> ItemsAnimator::RemoveBlocker(int cell, int order) {
-    constexpr float untilItBursts = 0.3f;
     Settle(cell);
-    bool forced = false;
-    {
-        const Busy busy(*this, cell);
-        if (order > 0) forced = co_await cells_[cell]->Movements.Play({.seconds = 0.25f * static_cast<float>(order)});
-        if (!forced) forced = co_await PlayFigure("blocker1_open_anim", cell, untilItBursts);
-    }
-    if (!forced) Grow(cell);
-    co_return forced;
+    const Busy busy(*this, cell);
+    if (order > 0 && co_await cells_[cell]->Movements.Play({.seconds = 0.25f * static_cast<float>(order)}))
+        co_return true;
+    if (const Skeleton* opening = figures_->Find("blocker1_open_anim")) PlayEffect(*opening, cell);
+    co_return co_await Grow(cell, 0.5f);
+}
+
+void ItemsAnimator::FadeIn(int cell) {
+    const Ref<UiBoardItem> item = &cells_[cell]->Item();
+    item->SetAlpha(0);
+    cells_[cell]->Movements.Register({.seconds = 0.5f, .delay = 0.5f, .target = item, .step = [item](float t) {
+        item->SetAlpha(t);
+    }, .settles = true});
 }
 
 Task<bool> ItemsAnimator::OpenChest(int cell) {
     Settle(cell);
     const Busy busy(*this, cell);
+    const Skeleton* opening = figures_->Find(PictureOf(cell) + "_open");
+    if (!opening) co_return false;
     opening_.insert(cell);
-    const bool forced = co_await PlayFigure(PictureOf(cell) + "_open", cell, 0);
+    const Ref<Skeleton> figure = &effects_->Play(*opening, cells_[cell]->Center());
+    cells_[cell]->Item().Hide();
+    const bool forced = co_await cells_[cell]->Movements.Play({.seconds = figure->Length("start")});
+    if (forced) figure->Host().SetActive(false);
     opening_.erase(cell);
     co_return forced;
 }
@@ -76,28 +86,13 @@ std::string ItemsAnimator::PictureOf(int cell) const {
 }
 
 Task<bool> ItemsAnimator::BurstBubble(int cell) {
-    constexpr float untilItBursts = 0.1f;
-    if (!figures_->Find("bubble_explosion")) LogError("Bubble explosion animation is not found", this);
     Settle(cell);
-    bool forced = false;
-    {
-        const Busy busy(*this, cell);
-        forced = co_await PlayFigure("bubble_explosion", cell, untilItBursts);
-    }
-    if (!forced) Grow(cell);
-    co_return forced;
-}
-
-// Shows the figure in place of the item, for `seconds`, or for its whole length if 0. Returns immediately if there is
-// no such figure.
-Task<bool> ItemsAnimator::PlayFigure(std::string name, int cell, float seconds) {
-    if (!figures_->Find(name)) co_return false;
-    const Ref<Skeleton> figure = &effects_->Play(*figures_->Find(name), cells_[cell]->Center());
-    cells_[cell]->Item().Hide();
-    Tween passing{.seconds = seconds > 0 ? seconds : figure->Length("start")};
-    const bool forced = co_await cells_[cell]->Movements.Play(passing);
-    if (forced) figure->Host().SetActive(false);
-    co_return forced;
+    const Busy busy(*this, cell);
+    if (const Skeleton* burst = figures_->Find("bubble_explosion"))
+        PlayEffect(*burst, cell);
+    else
+        LogError("Bubble explosion animation is not found", this);
+    co_return co_await Grow(cell, dropTime_);
 }
 
 void ItemsAnimator::BreakWeb(int cell) {

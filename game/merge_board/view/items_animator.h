@@ -26,6 +26,7 @@ class ItemsAnimator final : public CellMovements<Board, Cell> {
     Task<bool> OpenChest(int cell);
     bool IsOpening(int cell) const { return opening_.contains(cell); }  // whether OpenChest() is running there
     Task<bool> BurstBubble(int cell);
+    void FadeIn(int cell);  // the item that a closed rectangle covered, while the cover opens
     void BreakWeb(int cell);
     void BurstRect(int level, Vector2 at);  // the effect of a closed rectangle that opens, if its level has one
     static void Describe();
@@ -33,7 +34,6 @@ class ItemsAnimator final : public CellMovements<Board, Cell> {
   private:
     void SetupCopy(UiBoardItem& copy) override;
     std::string PictureOf(int cell) const;
-    Task<bool> PlayFigure(std::string name, int cell, float seconds);
     void ShrinkBriefly(Ref<Object> picture);
 
     const SkeletonAnimContainer* figures_ = nullptr;

@@ -63,16 +63,13 @@ class MineView final : public MergeGames::BoardViewBase<Board, UiBoardCell, Mine
     void CloseGap(const LocationBlocker& fog, Object& cloud) const;
     void PauseHiddenFog();
     void FitCells();
-    void ShowOne(const MineEvent& event, const Positions& positions, int& spawned);
+    void ShowOne(const MineEvent& event, const Positions& positions, float untilSpawned);
     Task<> ShowMove(int cell);
     Task<> ShowMerge(int cell, BoardItemModel item);
     Task<> ShowGiving(int cell, BoardItemModel was);
     Task<> ShowEmitterGone(int cell, BoardItemModel was, int keys);
     Task<> ShowBarrier(int cell, BoardItemModel was);
-    Task<> ShowGiven(Ref<UiRectBlocker> fog, BoardItemModel item, Vector2 from, int number);
-    void RevealUnder(const LocationBlocker& fog, float delay);
-    Task<> ShowFogLifted(Ref<UiRectBlocker> fog, std::vector<BoardItemModel> given, std::vector<Vector2> from,
-                         int keys);
+    Task<> ShowFogLifted(Ref<UiRectBlocker> fog, int keys);
     void ShowCollected(int cell, const BoardItemModel& was);
     void ShowChanged(int cell);
     void Refresh(int cell);

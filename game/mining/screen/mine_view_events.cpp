@@ -17,6 +17,12 @@ bool Has(const MineEvents& events, What what) {
     return std::ranges::any_of(events, [what](const MineEvent& event) { return event.what == what; });
 }
 
+// Returns the seconds until new items come out: an emitter opens first, and a merged item meets its twin.
+float UntilSpawned(const MineEvents& events) {
+    if (Has(events, What::Gave)) return 0.3f;
+    return Has(events, What::Merged) ? MineAnimator::MergeTime : 0;
+}
+
 // Stone barriers are pulled up, wooden ones break.
 bool IsStone(const ResourceManager& resources, const BoardItem& barrier) {
     const std::string name = resources.GetResName(barrier, "");
@@ -39,26 +45,21 @@ void MineView::Show(const MineEvents& events) {
             if (cell >= 0) positions.emplace(cell, cells_[cell]->Center());
         }
     }
-    std::vector<BoardItemModel> given;
-    std::vector<Vector2> from;
     for (const MineEvent& event : events) {
         if (event.what == What::EmitterGone) {
             ShowEmitterGone(event.cell, event.was, event.points).RunDetached();
         } else if (event.what == What::BarrierOpened) {
             ShowBarrier(event.cell, event.was).RunDetached();
-        } else if (event.what == What::Given) {
-            given.push_back(event.was);
-            from.push_back(positions[event.cell]);
         } else if (event.what == What::FogLifted) {
-            ShowFogLifted(FindFog(event.blocker->Key), given, from, event.points).RunDetached();
+            ShowFogLifted(FindFog(event.blocker->Key), event.points).RunDetached();
         }
     }
     FitCells();
-    int spawned = 0;
+    const float untilSpawned = UntilSpawned(events);
     std::vector<Ref<UiBoardCell>> unlocked;
     for (const MineEvent& event : events) {
         if (!ShowHeld(event.cell, event.what == What::Changed || event.what == What::Built))
-            ShowOne(event, positions, spawned);
+            ShowOne(event, positions, untilSpawned);
         if (event.what == What::Unlocked) unlocked.emplace_back(cells_[event.cell]);
     }
     if (!unlocked.empty()) script_->OnCellsUnlocked(unlocked);
@@ -68,18 +69,14 @@ void MineView::Show(const MineEvents& events) {
     if (!events.empty()) Landed();
 }
 
-void MineView::ShowOne(const MineEvent& event, const Positions& positions, int& spawned) {
+void MineView::ShowOne(const MineEvent& event, const Positions& positions, float untilSpawned) {
     const int cell = event.cell;
     switch (event.what) {
         case What::Moved: ShowMove(cell).RunDetached(); break;
         case What::MadeRoom: animator_->Move(cell, positions.at(event.from)).RunDetached(); break;
         case What::Merged: ShowMerge(cell, event.item).RunDetached(); break;
         case What::Gave: ShowGiving(cell, event.was).RunDetached(); break;
-        case What::Spawned: {
-            const float delay = 0.16f + 0.06f * static_cast<float>(spawned++);
-            animator_->ThrowFrom(cell, positions.at(event.from), (*board_)[cell].Item, delay).RunDetached();
-            break;
-        }
+        case What::Spawned: animator_->ThrowFrom(cell, positions.at(event.from), untilSpawned).RunDetached(); break;
         case What::EmitterRests:
             PlaySound("lock_emitter", 1);
             if (cell == selected_) Unselect();
@@ -92,8 +89,8 @@ void MineView::ShowOne(const MineEvent& event, const Positions& positions, int& 
             break;
         case What::Collected: ShowCollected(cell, event.was); break;
         case What::BarrierOpened: Unselect(); [[fallthrough]];
-        case What::EmitterGone:
-        case What::Given: animator_->Show(cell); break;  // the removed item is animated already
+        case What::EmitterGone: animator_->Show(cell); break;  // the removed item is animated already
+        case What::Given: animator_->RemoveItem(cell, event.was).RunDetached(); break;
         case What::Unlocked: animator_->Free(cell); break;
         case What::Changed: ShowChanged(cell); break;
         case What::FogReached:
@@ -145,8 +142,7 @@ Task<> MineView::ShowMerge(int cell, BoardItemModel item) {
     PlayMergeSound();
     PlayHaptic(TapticFeedback::Medium);
     script_->OnItemMerged((*board_)[cell].Item.Key);
-    const bool forced = co_await animator_->Merge(cell, item, dropped_.position);
-    if (!forced) co_await Seconds(0.15);
+    co_await animator_->Merge(cell, item, dropped_.position);
     if (!(*board_)[cell].Item.IsBuilding()) SelectUnlessOther(cell, selected);
 }
 
@@ -160,10 +156,7 @@ void MineView::ShowCollected(int cell, const BoardItemModel& was) {
 }
 
 void MineView::ShowChanged(int cell) {
-    const BoardItemModel& item = (*board_)[cell].Item;
-    const bool isWished = item.TaskMark && !cells_[cell]->Item().IsMarked();
     animator_->Show(cell);
-    if (isWished) animator_->Duck(cell);
     Refresh(cell);
 }
 
@@ -209,46 +202,19 @@ Task<> MineView::ShowBarrier(int cell, BoardItemModel was) {
 
 // --- Fog
 
-// Reveals the items under the fog, starting at its middle after `delay` seconds. Each hops when the light reaches it.
-void MineView::RevealUnder(const LocationBlocker& fog, float delay) {
-    constexpr float spreading = 0.07f;  // seconds per cell
-    const Board& board = *board_;
-    const auto centerOf = [this](const Object& cell) { return cell.RectangleIn(*cellsContainer_).Center(); };
-    const Vector2 middle = centerOf(FindFog(fog.Key)->Host());
-    for (const int cell : board.CellsIn(fog.Corner, fog.Size)) {
-        const float distance = (centerOf(cells_[cell]->Host()) - middle).Length() / cells_[cell]->Host().Size().x;
-        if (board[cell].HasItem()) animator_->Reveal(cell, delay + spreading * distance).RunDetached();
+// The cells can be used once the fog has parted.
+Task<> MineView::ShowFogLifted(Ref<UiRectBlocker> fog, int keys) {
+    for (const int cell : board_->CellsIn(fog->Info().Corner, fog->Info().Size)) {
+        if ((*board_)[cell].HasItem()) animator_->Uncover(cell, UiRectBlocker::PartingTime).RunDetached();
     }
-}
-
-Task<> MineView::ShowGiven(Ref<UiRectBlocker> fog, BoardItemModel item, Vector2 from, int number) {
-    PlaySound("lift_item", 0.5f, PitchOfStep(number));
-    co_await animator_->FlyInto(fog->SlotOf(item.Key), item, from);
-    if (fog) fog->Fill(item.Key);
-}
-
-// The given items fly to the card one after the other. Then the cloud parts, light comes in, and the points fly.
-Task<> MineView::ShowFogLifted(Ref<UiRectBlocker> fog, std::vector<BoardItemModel> given, std::vector<Vector2> from,
-                               int keys) {
-    constexpr float between = 0.13f, flight = 0.45f, untilLight = 0.35f;
+    PlaySound("remove_blocker1", 0.4f);
+    audio::Play("merge_miner:fog_opens");
+    PlayHaptic(TapticFeedback::Success);
     if (keys > 0) keyFlights_++;
-    fog->BeginFilling();
-    RevealUnder(fog->Info(), between * static_cast<float>(given.size()) + flight + untilLight);
-    for (size_t i = 0; i < given.size(); i++) {
-        ShowGiven(fog, given[i], from[i], static_cast<int>(i)).RunDetached();
-        co_await Seconds(between);
-    }
-    co_await Seconds(flight);
-    if (IsActive()) {
-        PlaySound("remove_blocker1", 0.4f);
-        audio::Play("merge_miner:fog_opens");
-        PlayHaptic(TapticFeedback::Success);
-    }
-    co_await fog->Part();
     FlyKeys(keys, fog->Host().ToWorld(fog->Host().Rectangle().Center()));
-    ShowFog();
-    co_await Seconds(0.8);
+    co_await fog->Part();
     Destroy(fog->Host());
+    ShowFog();
     ScrollToReadyFog();
 }
 

@@ -8,10 +8,10 @@ namespace Game::MergeMiner {
 
 void MineAnimator::Setup(Board& board, const std::vector<Ref<UiBoardCell>>& cells, const ResourceManager& resources,
                          const SkeletonAnimContainer& figures) {
-    constexpr float moveTime = 0.3f, dropTime = 0.3f;
+    constexpr float moveTime = 0.3f, dropTime = 0.7f, growTime = 0.3f;
     resources_ = &resources;
     figures_ = &figures;
-    Begin(board, cells, moveTime, dropTime);
+    Begin(board, cells, moveTime, dropTime, growTime);
 }
 
 void MineAnimator::SetupCopy(UiBoardItem& copy) {
@@ -44,20 +44,11 @@ Task<bool> MineAnimator::PlayRemoved(BoardItemModel item, std::string suffix, Ve
     co_return co_await PlayFigure(-1, resources_->GetResName(item, suffix), position, seconds);
 }
 
-Task<> MineAnimator::Reveal(int cell, float delay) {
+Task<> MineAnimator::Uncover(int cell, float seconds) {
     Settle(cell);
-    bool forced = false;
-    {
-        const Busy busy(*this, cell);
-        forced = co_await cells_[cell]->Movements.Play({.seconds = delay});
-    }
-    if (forced || (*board_)[cell].Item.IsLarge()) co_return;
-    constexpr float height = 34;
-    const Ref<Object> item = &cells_[cell]->Item().Host();
-    Tween hopping{.seconds = 0.26f, .target = item, .settles = true};
-    hopping.step = [item](float t) { item->SetAnchoredPosition({0, height * 4 * t * (1 - t)}); };
-    forced = co_await cells_[cell]->Movements.Play(hopping);
-    if (!forced) Land(cell, 1);
+    Show(cell);
+    const Busy busy(*this, cell);
+    co_await cells_[cell]->Movements.Play({.seconds = seconds});
 }
 
 void MineAnimator::Free(int cell) {

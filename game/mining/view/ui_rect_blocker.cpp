@@ -21,11 +21,6 @@ void UiUnlockItem::SetComplete(bool isThere) {
     countText_->Host().SetActive(!isThere);
 }
 
-void UiUnlockItem::SetFaint(bool isFaint) {
-    icon_->SetAlpha(isFaint ? 0.35f : 1);
-    completeIcon_->SetActive(!isFaint);
-}
-
 void UiUnlockItem::Describe() {
     Class<UiUnlockItem> c("Game.MergeGames.MergeMiner.UiUnlockItem");
     c.bases<Component>();
@@ -70,7 +65,7 @@ bool UiRectBlocker::Show(const Blocker& state, bool atOnce) {
     unlockItemsBack_->SetActive(isShown_);
     if (!isShown_) return false;
     FitCard();
-    if (!atOnce) Pop(true);
+    if (!atOnce) Pop();
     return becomesReady && isReady_;
 }
 
@@ -81,40 +76,21 @@ void UiRectBlocker::FitCard() {
     unlockItemsBack_->SetScale(size_);
 }
 
-void UiRectBlocker::Pop(bool isShown) {
+void UiRectBlocker::Pop() {
     animations_.CancelAll();
     const Ref<Object> card = unlockItemsBack_;
-    Tween popping{.seconds = isShown ? 0.3f : 0.2f, .ease = isShown ? Ease::OutBack : Ease::InBack, .target = card};
-    popping.settles = true;
-    popping.step = [card, size = size_, isShown](float t) {
-        card->SetScale(size * (isShown ? 0.6f + 0.4f * t : 1 - t));
-    };
+    Tween popping{.seconds = 0.3f, .ease = Ease::OutBack, .target = card, .settles = true};
+    popping.step = [card, size = size_](float t) { card->SetScale(size * (0.6f + 0.4f * t)); };
     animations_.Register(popping);
 }
 
-Ref<UiUnlockItem> UiRectBlocker::Find(const std::string& itemKey) const {
-    const auto required =
-        std::ranges::find_if(requiredItems_, [&](const auto& one) { return one->Required().Key == itemKey; });
-    return required == requiredItems_.end() ? nullptr : *required;
-}
-
-void UiRectBlocker::BeginFilling() {
-    for (const Ref<UiUnlockItem>& required : requiredItems_) required->SetFaint(true);
-}
-
-Ref<Object> UiRectBlocker::SlotOf(const std::string& itemKey) const { return &Find(itemKey)->Icon(); }
-
-void UiRectBlocker::Fill(const std::string& itemKey) { Find(itemKey)->SetFaint(false); }
-
 Task<> UiRectBlocker::Part() {
-    constexpr float untilLight = 0.3f;
-    Pop(false);
+    unlockItemsBack_->SetActive(false);
     cloud_->Get<Skeleton>()->Play("open");
     const Ref<Image> shade = shadow_->Get<Image>();
-    Tween fading{.seconds = 0.5f, .target = shade};
+    Tween fading{.seconds = PartingTime, .ease = Ease::InOutSine, .target = shade};
     fading.step = [shade, before = shade->GetColor().a](float t) { shade->SetAlpha(before * (1 - t)); };
-    animations_.Register(fading);
-    co_await Seconds(untilLight);
+    co_await animations_.Play(fading);
 }
 
 // --- For scripts

@@ -18,9 +18,7 @@ class UiUnlockItem final : public Component {
     void Setup(const BoardItemCount& item, const std::string& picture);
     const BoardItemCount& Required() const { return required_; }
     void SetComplete(bool isThere);
-    void SetFaint(bool isFaint);
     Button& InfoButton() const { return *btnShowInfo_; }
-    Object& Icon() const { return icon_->Host(); }
     static void Describe();
 
   private:
@@ -41,11 +39,8 @@ class UiRectBlocker final : public Component {
     // Updates the card, which appears, disappears or offers to remove the fog. `atOnce`: without an animation. Returns
     // true if the card now makes this offer, but didn't before.
     bool Show(const Blocker& state, bool atOnce);
-    // Call when the required items fly to the card: fades its slots, each of which Fill() shows again.
-    void BeginFilling();
-    Ref<Object> SlotOf(const std::string& itemKey) const;
-    void Fill(const std::string& itemKey);
-    // Hides the card and parts the cloud from the middle. Completes when light comes through.
+    static constexpr float PartingTime = 1;  // seconds
+    // Hides the card and parts the cloud from the middle.
     Task<> Part();
 
     // A cloud out of sight isn't animated.
@@ -59,11 +54,10 @@ class UiRectBlocker final : public Component {
     void OnDestroyed() override;
 
   private:
-    Ref<UiUnlockItem> Find(const std::string& itemKey) const;
     void FitCard();
     void SetVisible(bool isVisible);
     void ShowDissolved();
-    void Pop(bool isShown);
+    void Pop();
 
     Ref<UiUnlockItem> unlockItemPrefab_;
     Ref<Object> unlockItemsRoot_, unlockItemsBack_;
