@@ -68,7 +68,8 @@ float WinInventory::FlyOut(int slot) {
     rising.step = [=, seconds = rising.seconds](float t) {
         const float progress = std::min(t * seconds / flight, 1.0f);
         copy->SetWorldPosition(Lerp(from, to, Eased(Ease::InOutSine, progress)));
-        copy->SetScale(scale * (1 + 0.5f * std::min({progress, 1 - progress, 0.4f}) / 0.4f));
+        const float larger = Eased(Ease::InSine, std::min(progress / 0.4f, 1.0f));
+        copy->SetScale(scale * (1 + 0.5f * std::min(larger, (1 - progress) / 0.4f)));
         group->SetAlpha(std::min((1 - t) * seconds / fade, 1.0f));
     };
     Movements().Register(rising, {*this, [copy](bool) {

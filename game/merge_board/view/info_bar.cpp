@@ -3,13 +3,6 @@
 #include "platform/types/describe.h"
 
 namespace Game::MergeGames {
-namespace {
-
-// Fades the text only while it is small, so that two texts are never readable at once.
-float AlphaAt(float scale) { return std::clamp(scale * 3, 0.0f, 1.0f); }
-
-}  // namespace
-
 void InfoBar::SetVisible(bool isVisible) {
     OnFilled.Raise();
     if (std::exchange(visible_, isVisible) == isVisible)
@@ -26,9 +19,8 @@ Task<> InfoBar::Appear() {
     const Ref<Object> content = &group_->Host();
     Tween growing{.seconds = 0.4f, .target = content, .settles = true};
     growing.step = [content, group = group_](float t) {
-        const float scale = Eased(Ease::OutBack, t);
-        content->SetScale(scale);
-        group->SetAlpha(AlphaAt(scale));
+        content->SetScale(Eased(Ease::OutBack, t));
+        group->SetAlpha(std::min(t * 2, 1.0f));
     };
     const bool forced = co_await animations_.Play(growing);
     OnMoved.Raise(forced);
@@ -37,11 +29,10 @@ Task<> InfoBar::Appear() {
 Task<> InfoBar::Disappear() {
     animations_.CancelAll();
     const Ref<Object> content = &group_->Host();
-    Tween shrinking{.seconds = 0.3f, .target = content};
+    Tween shrinking{.seconds = 0.4f, .target = content};
     shrinking.step = [content, group = group_](float t) {
-        const float scale = 1 - Eased(Ease::InBack, t);
-        content->SetScale(scale);
-        group->SetAlpha(AlphaAt(scale));
+        content->SetScale(1 - Eased(Ease::InBack, t));
+        group->SetAlpha(1 - t);
     };
     const bool forced = co_await animations_.Play(shrinking);
     Host().SetActive(false);

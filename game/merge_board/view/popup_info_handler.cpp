@@ -108,7 +108,7 @@ Ref<PopupMessage> PopupInfoHandler::ShowCellPopup(const std::string& text, const
               [popup, from, to](float t) {
         const float risen = Eased(Ease::OutBounce, std::min(t * total / rise, 1.0f));
         popup->Host().SetLocalPosition(Lerp(from, to, risen));
-        popup->SetAlpha(std::min({risen / 0.3f, (1 - t) * total / fade, 1.0f}));
+        popup->SetAlpha(std::min(risen / 0.3f, Eased(Ease::InOutSine, std::min((1 - t) * total / fade, 1.0f))));
     }},
          onFinish, handler);
     return popup;
