@@ -49,7 +49,8 @@ class ICurrencyUIHandlersManager {
     virtual int AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete = {}) = 0;
     // Moves the picture of `items` board items to the stack of those that wait for a free cell, where it disappears. On
     // screens without a board, a CurrencyUIHandlerStub marks the position to fly to.
-    virtual int AnimateToStack(Object& flying, int items = 1, const Completion& onComplete = {}) = 0;
+    virtual int AnimateToStack(Object& flying, int items = 1, const Completion& onComplete = {},
+                               const DeduzUrazod::FlightPath& path = {}) = 0;
     // Flies anything to any position: see flights.h.
     virtual int Fly(DeduzUrazod::Flights::Swarm swarm) = 0;
     virtual void CancelAnimation(int flight) = 0;

@@ -153,7 +153,7 @@ void CurrencyUIHandlersManager::Land() {
 
 int CurrencyUIHandlersManager::AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete) {
     const Ref<CurrencyCounter> counter = FindCounter(currency);
-    if (!counter) return AnimateToStack(flying, 0, onComplete);
+    if (!counter) return AnimateToStack(flying, 0, onComplete, {});
     Depart(*counter);
     const auto onLanded = [this, currency, counter, onComplete](bool forced) {
         if (!forced) audio::Play(SoundOf(currency), 0.6f);
@@ -198,7 +198,8 @@ Ref<Object> CurrencyUIHandlersManager::FindStack() {
 }
 
 // From now on, only the pictures in the air hold back what the stack shows.
-int CurrencyUIHandlersManager::AnimateToStack(Object& flying, int items, const Completion& onComplete) {
+int CurrencyUIHandlersManager::AnimateToStack(Object& flying, int items, const Completion& onComplete,
+                                              const DeduzUrazod::FlightPath& path) {
     const Ref<Object> stack = FindStack();
     if (!stack) {
         onComplete(false);
@@ -214,7 +215,7 @@ int CurrencyUIHandlersManager::AnimateToStack(Object& flying, int items, const C
         Land();
         onComplete(forced);
     };
-    return Track(layer_->Flights().Fly(flying, stack, {*this, onLanded}), stack);
+    return Track(layer_->Flights().Fly(flying, stack, {*this, onLanded}, path), stack);
 }
 
 int CurrencyUIHandlersManager::ItemsOnTheWay() const {

@@ -29,7 +29,9 @@ void ThrowToStack(const RewardItemMergeGameItem& gift, Vector2 from, Object& rib
     picture.SetSize({90, 90});
     picture.SetWorldPosition(from);
     picture.Add<Image>().SetSprite(gift.Look().sprite);
-    if (Container::Get<UI::ICurrencyUIHandlersManager>()->AnimateToStack(picture, gift.Count) == 0) Destroy(picture);
+    const DeduzUrazod::FlightPath path{.seconds = 0.4f, .ease = Ease::InSine, .rise = 120};
+    const int flight = Container::Get<UI::ICurrencyUIHandlersManager>()->AnimateToStack(picture, gift.Count, {}, path);
+    if (flight == 0) Destroy(picture);
 }
 
 }  // namespace
@@ -139,9 +141,9 @@ Task<> OrdersOnBoard::Serve(Ref<TaskCell> cell, std::vector<BoardItemState> item
     MarkTaskItems(false);
 }
 
-// The items fly to the guest one after the other. Then the guest pays, and thanks the player.
+// The items fly to the guest one after the other. Then the guest leaves and pays.
 Task<> OrdersOnBoard::Show(Ref<TaskCell> cell, std::vector<BoardItemState> items, std::vector<Vector2> from) {
-    constexpr float between = 0.12f, gladness = 0.5f;
+    constexpr float between = 0.12f;
     const std::shared_ptr<BaseTask> task = cell->GetTask();
     MarkTaskItems(false);  // other orders may need the same item
     Analytics::OrderFilled(*task);
@@ -153,15 +155,14 @@ Task<> OrdersOnBoard::Show(Ref<TaskCell> cell, std::vector<BoardItemState> items
         co_await flight;
     }
     PlaySound("complete_task", 1);
+    const Vector2 guest = cell ? cell->Host().ToWorld(cell->Host().Rectangle().Center()) : Vector2();
+    if (cell) co_await Seconds(taskBoard_->Dismiss(*cell));
     taskBoard_->UpdateStackState(false);
-    const Vector2 guest = cell ? cell->Rewards().WorldPosition() : Vector2();
     ThrowRewards(*task, guest);
     OnGuestPays.Raise(guest);
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     if (!counters->IsFlying()) counters->ResumeUpdate();  // the order pays no currency
     script_->OnTaskCompleteByClick(task);
-    if (cell) cell->Thank();
-    co_await Seconds(gladness);
 }
 
 void OrdersOnBoard::ExecuteCloudSync() { Container::Get<ICloudHelper>()->ScheduleUploadProgress(20); }

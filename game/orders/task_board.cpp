@@ -16,8 +16,10 @@ namespace Game::MergeGames {
 
 using DeduzUrazod::AfterCommit, DeduzUrazod::Container;
 
-// Seconds in which a card moves by `distance`.
-static float SlideTime(float distance) { return std::min(0.2f + std::abs(distance) / 2000, 0.6f); }
+// Seconds in which a card moves by this number of places. If it only makes room, that counts as one.
+static float SlideTime(int places) { return std::min(0.3f * std::sqrt(static_cast<float>(std::max(places, 1))), 1.5f); }
+
+static constexpr float leavingTime = 0.2f;  // seconds in which a guest's card disappears
 
 static IMergeGameResourceManager& Content() { return *Container::Get<IMergeGameResourceManager>(); }
 
@@ -220,12 +222,13 @@ void TaskBoard::Rearrange(const std::function<void()>& change, bool isForced) {
     struct Card {
         Ref<Object> item, body;
         float x;
+        int index;
     };
     std::vector<Card> before;
     for (Object* item : contentRt_->Children()) {
         if (!item->IsActive() || item->Children().empty()) continue;
         Object* body = item->Children()[0];
-        before.push_back({item, body, item->LocalPosition().x + body->AnchoredPosition().x});
+        before.push_back({item, body, item->LocalPosition().x + body->AnchoredPosition().x, item->Index()});
     }
     change();
     RebuildLayout(*contentRt_);
@@ -236,15 +239,14 @@ void TaskBoard::Rearrange(const std::function<void()>& change, bool isForced) {
             slides_.CancelGroup(*card.body);
             card.body->SetAnchoredPosition({});
         } else if (std::abs(distance) > 1) {
-            Slide(card.body, distance);
+            Slide(card.body, distance, SlideTime(std::abs(card.index - card.item->Index())));
         }
     }
 }
 
-void TaskBoard::Slide(Ref<Object> body, float from) {
+void TaskBoard::Slide(Ref<Object> body, float from, float seconds) {
     slides_.CancelGroup(*body);
-    slides_.Register({.seconds = SlideTime(from),
-                      .ease = Ease::InOutSine,
+    slides_.Register({.seconds = seconds,
                       .target = body,
                       .step = [body, from](float t) { body->SetAnchoredPosition({from * (1 - t), 0}); }},
                      {}, *body);
@@ -253,16 +255,24 @@ void TaskBoard::Slide(Ref<Object> body, float from) {
 
 void TaskBoard::Appear(Ref<Object> body) {
     scales_.Register({.seconds = 0.3f,
-                      .ease = Ease::OutBack,
+                      .ease = Ease::InOutSine,
                       .target = body,
                       .step = [body](float t) { body->SetScale(t); },
                       .settles = true},
                      {}, *body);
 }
 
+float TaskBoard::Dismiss(TaskCell& cell) {
+    std::erase(cells_, Ref<TaskCell>(&cell));
+    Leave(&cell.Host(), &cell.Body(), false);
+    return leavingTime;
+}
+
 void TaskBoard::Leave(Ref<Object> item, Ref<Object> body, bool isKept) {
-    const Tween shrinking{
-        .seconds = 0.2f, .ease = Ease::InBack, .target = body, .step = [body](float t) { body->SetScale(1 - t); }};
+    const Tween shrinking{.seconds = isKept ? 0.5f : leavingTime,
+                          .ease = isKept ? Ease::InOutSine : Ease::InBack,
+                          .target = body,
+                          .step = [body](float t) { body->SetScale(1 - t); }};
     scales_.Register(shrinking, [this, item, body, isKept](bool) {
         if (!item) return;
         Rearrange([&] {
@@ -277,11 +287,10 @@ void TaskBoard::Leave(Ref<Object> item, Ref<Object> body, bool isKept) {
 float TaskBoard::BringIntoView(const TaskCell& cell) {
     const auto it = std::ranges::find(cells_, &cell, &Ref<TaskCell>::Get);
     if (!cell.GetTask()->RewardHasMergeGameItem() || it == cells_.end()) return FocusOn(cell.Host());
-    const float before = cell.Host().LocalPosition().x;
+    const auto places = static_cast<int>(it - cells_.begin());
     std::rotate(cells_.begin(), it, it + 1);
     Rearrange([&] { LineUpGuests(); }, false);
-    const float distance = before - cell.Host().LocalPosition().x;
-    return std::max(distance > 1 ? SlideTime(distance) : 0, FocusOn(stack_->Active() ? stack_->Host() : cell.Host()));
+    return std::max(places > 0 ? SlideTime(places) : 0, FocusOn(stack_->Active() ? stack_->Host() : cell.Host()));
 }
 
 // Puts the guests after all other cards. One who is leaving keeps their place until they are gone.

@@ -54,6 +54,9 @@ class TaskBoard final : public Component {
     // gives an item for the board. Returns the seconds until the card is there.
     float BringIntoView(const TaskCell& cell);
 
+    // To be called once a guest has received everything. Returns the seconds until the card is gone.
+    float Dismiss(TaskCell& cell);
+
     Event<TaskCell&> OnComplete;
     Event<const std::string&> OnClickItemInfo;
     Event<int> OnClickDecorNotification;
@@ -74,7 +77,7 @@ class TaskBoard final : public Component {
     void Rearrange(const std::function<void()>& change, bool isForced);
     void LineUpGuests();
     float FocusOn(const Object& item, bool isForced = false, const Animations::Completion& onFinish = {});
-    void Slide(Ref<Object> body, float from);
+    void Slide(Ref<Object> body, float from, float seconds);
     void Appear(Ref<Object> body);
     void Leave(Ref<Object> item, Ref<Object> body, bool isKept);
 

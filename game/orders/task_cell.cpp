@@ -191,11 +191,6 @@ void TaskCell::Cheer() {
     }});
 }
 
-void TaskCell::Thank() {
-    Cheer();
-    thanks_->SetActive(true);
-}
-
 // A guest whose order can be filled hops from time to time, for players who don't know yet what to press.
 Task<> TaskCell::Remind() {
     constexpr float pause = 6;
@@ -237,7 +232,6 @@ void TaskCell::Describe() {
     c.field("taskItemsRoot", &TaskCell::taskItemsRoot_).hidden();
     c.field("rewardsPanel", &TaskCell::rewardsPanel_).hidden();
     c.field("npcImage", &TaskCell::npcImage_).hidden();
-    c.field("thanks", &TaskCell::thanks_).hidden();
     c.field("suitcase", &TaskCell::suitcase_).hidden();
     c.field("card", &TaskCell::card_).hidden();
     c.field("btnComplete", &TaskCell::btnComplete_).hidden();

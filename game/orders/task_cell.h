@@ -79,11 +79,9 @@ class TaskCell final : public Component {
     bool BringsSuitcase() const;  // whether the reward includes the suitcase that starts the story's next day
     void SayHello() const;
     void Cheer();  // makes the guest hop with joy
-    void Thank();  // makes the guest hop and shows a heart
 
     const std::vector<Ref<UiTaskBoardItem>>& Items() const { return items_; }
-    Object& Body() const { return *body_; }  // everything visible, which may move within the ribbon
-    Object& Rewards() const { return *rewardsPanel_; }
+    Object& Body() const { return *body_; }                   // everything visible, which may move within the ribbon
     Ref<Image> GetRewardIcon(const IRewardItem& item) const;  // null if this item of the reward isn't shown
 
     Event<TaskCell&> OnComplete;            // the player has tapped the button to fill the order
@@ -100,7 +98,7 @@ class TaskCell final : public Component {
     Ref<TaskBoard> Ribbon() const;
     Task<> Remind();
 
-    Ref<Object> body_, taskItemsRoot_, rewardsPanel_, thanks_;
+    Ref<Object> body_, taskItemsRoot_, rewardsPanel_;
     Ref<Object> suitcase_;  // shown if the guest brings it
     Ref<Image> npcImage_, card_;
     Ref<Object> character_;  // replaces the guest's picture if the content has an animated figure

@@ -284,9 +284,10 @@ TEST_CASE_FIXTURE(MergeScreen, "if something fails while a guest is served, the 
     Tap("btnComplete");
     CHECK(card.IsBeingServed());
     const Errors errors;
-    Destroy(card.Rewards());
+    Destroy(card.Body());
     Wait(3);
-    CHECK(errors.lines.size() == 1);
+    REQUIRE_FALSE(errors.lines.empty());
+    CHECK(errors.lines[0].contains("A filled order can't be shown"));
     REQUIRE(Ribbon().Cells().at(0)->GetTask()->ToString() == "ab2");
     Tap("btnComplete");
     CHECK(Ribbon().Cells().at(0)->IsBeingServed());

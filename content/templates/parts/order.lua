@@ -15,9 +15,6 @@ return function(name, order)
   return box{ name, TaskCell{}, w = 176, h = 252,
     box{ "body", fill = 0,
       picture{ "npcImage", size = 102, top = 0, sample = order and "guests:" .. order[1] },
-      particles{ "thanks", y = 96, area = { 110, 16 }, hidden = true, sprites = { "icons:heart", "icons:heart", "spark" },
-        colors = { "#FFFFFF" }, count = 6, seconds = 0.25, life = { 0.5, 0.8 }, speed = { 70, 120 }, angle = { 70, 110 },
-        size = { 22, 34 }, drag = 1.5, scale = { { 0, 0.4 }, { 0.25, 1, "outBack" }, { 0.75, 1 }, { 1, 0, "inQuad" } } },
       picture{ "card", sprite = card, top = 98, w = 176, h = 142,
         row{ "taskItemsRoot", top = 7, gap = 8,
           sample = order and each(order.items, function(sprite, i)
