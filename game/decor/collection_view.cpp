@@ -39,15 +39,12 @@ void CollectionItem::SetReward(bool hasReward) {
 
 // Starts after a random delay, so that the icons don't move in step.
 Task<> CollectionItem::Wobble() {
-    constexpr float minAngle = -4, maxAngle = 6;
+    constexpr float minAngle = -3, maxAngle = 6;
     const Ref<Object> icon = rewardIcon_;
-    Tween wobbling{.seconds = 0.35f,
-                   .delay = TheEnvironment().random.Range(0.0f, 0.5f),
-                   .ease = Ease::InOutSine,
-                   .target = icon,
-                   .step = [icon](float t) { icon->SetRotation(Lerp(minAngle, maxAngle, t)); },
-                   .times = 0,
-                   .back = true};
+    Tween wobbling{
+        .seconds = 0.08f, .delay = TheEnvironment().random.Range(0.0f, 0.16f), .target = icon, .step = [icon](float t) {
+        icon->SetRotation(Lerp(minAngle, maxAngle, t));
+    }, .times = 0, .back = true};
     co_await animations_.Play(wobbling);
     if (icon) icon->SetRotation(0);
 }
@@ -121,7 +118,7 @@ void CollectionView::ShowGift() {
 
 Task<> CollectionView::Pulse() {
     const Ref<Object> button = &btnGetReward_->Host();
-    Tween pulsing{.seconds = 1, .ease = Ease::InOutSine, .target = button, .times = 0, .back = true};
+    Tween pulsing{.seconds = 1, .target = button, .times = 0, .back = true};
     pulsing.step = [button](float t) { button->SetScale(1 + 0.1f * t); };
     co_await pulses_.Play(pulsing);
     if (button) button->SetScale(1);

@@ -188,7 +188,7 @@ void UiDecorLocation::OnDragBegin(PointerEvent& event) {
     dragActionIcon_->SetSprite(spot.Icon().Get<Image>()->Sprite());
     icon->SetActive(true);
     icon->SetWorldPosition(event.WorldPosition());
-    Tween growing{.seconds = 0.2f, .ease = Ease::OutBack, .target = icon};
+    Tween growing{.seconds = 0.2f, .target = icon};
     growing.step = [icon](float t) { icon->SetScale(Lerp(1, 1.4f, t)); };
     animations_.Register(growing, {}, "icon");
     PlayHaptic(TapticFeedback::Selection);
@@ -218,11 +218,10 @@ Task<> UiDecorLocation::FlyBack() {
     const Ref<Object> icon = &dragActionIcon_->Host(), home = &stages_[activeStage_]->ActionSpot().Icon();
     const Vector2 from = icon->WorldPosition(), to = home->WorldPosition();
     Tween flying{.seconds = 0.25f, .ease = Ease::InOutSine, .target = icon, .settles = true};
-    flying.step = [=](float t) {
-        icon->SetWorldPosition(Lerp(from, to, t));
-        icon->SetScale(Lerp(1.4f, 1, t));
-    };
+    flying.step = [=](float t) { icon->SetWorldPosition(Lerp(from, to, t)); };
     animations_.CancelGroup("icon");
+    const auto shrink = [icon, scale = icon->Scale().x](float t) { icon->SetScale(Lerp(scale, 1, t)); };
+    animations_.Register({.seconds = 0.2f, .target = icon, .step = shrink}, {}, "icon");
     co_await animations_.Play(flying);
     isAnimating_ = false;
     icon->SetActive(false);

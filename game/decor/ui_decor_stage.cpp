@@ -27,7 +27,7 @@ void UiDecorActionSpot::UpdateHighlight() {
     const Ref<Object> icon = &Icon();
     if (isAffordable) {
         Tween breathing{.seconds = 1, .ease = Ease::InOutSine, .target = icon, .times = 0, .back = true};
-        breathing.step = [icon](float t) { icon->SetScale(Lerp(1, 1.2f, t)); };
+        breathing.step = [icon](float t) { icon->SetScale(Lerp(1, 1.3f, t)); };
         breath_ = animations_.Register(breathing);
     } else {
         animations_.Cancel(breath_);

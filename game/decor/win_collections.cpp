@@ -150,7 +150,7 @@ Task<> WinCollections::ShowTaken(Ref<CollectionView> view, Ref<Object> icon, std
                                                      icon->WorldPosition(),
                                                      [flight](bool forced) { flight->Resolve(forced); }));
     }
-    Tween shrinking{.seconds = 0.2f, .ease = Ease::InQuad, .target = icon};
+    Tween shrinking{.seconds = 0.2f, .target = icon};
     shrinking.step = [icon](float t) { icon->SetScale(1 - t); };
     co_await animations_.Play(shrinking);
     if (icon) icon->SetScale(1);
@@ -177,7 +177,7 @@ void WinCollections::ScrollTo(const CollectionView& view, bool isAnimated) {
     const Vector2 to = scrollRect_->PositionOf(view.Host(), 1);
     scrolls_.CancelAll();
     if (!isAnimated) return scrollRect_->SetPosition(to);
-    scrolls_.Register(scrollRect_->TweenTo(to, 0.4f, Ease::InOutCubic));
+    scrolls_.Register(scrollRect_->TweenTo(to, 0.4f, Ease::InCubic));
 }
 
 void CollectionTab::Describe() {
