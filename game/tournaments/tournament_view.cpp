@@ -150,10 +150,9 @@ Task<> TournamentView::ShowPlayer() {
 // The list scrolls along, so that the player's row stays in its middle, until the player drags it. Each row that it
 // passes plays a higher note.
 Task<> TournamentView::Fly(float from, float to) {
-    constexpr float seconds = 0.8f, pause = 0.35f;
     const int first = static_cast<int>(from) + 1, now = table_.player->Rank;
     auto passed = std::make_shared<int>(0);
-    Tween flight{.seconds = seconds, .delay = pause, .ease = Ease::InOutSine, .target = ownRow_, .settles = true};
+    Tween flight{.seconds = 0.8f, .ease = Ease::InOutSine, .target = ownRow_, .settles = true};
     flight.step = [this, from, to, first, now, passed, isTaken = false](float t) mutable {
         ownPosition_ = Lerp(from, to, t);
         isTaken = isTaken || scrollView_->IsDragged();

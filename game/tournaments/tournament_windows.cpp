@@ -136,9 +136,10 @@ void WinMergeTournamentScore::ShowGift() {
 // bar fills.
 Task<> WinMergeTournamentScore::GiveGifts() {
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    float delay = 0.1f;  // of the first movement only
     while (tournament_->Gifts().HasGift()) {
         co_await WaitUntilOnTop();
-        co_await Fill(1);
+        co_await Fill(1, std::exchange(delay, 0));
         co_await WaitUntilOnTop();
         if (IsClosing()) co_return;  // the gift waits for the next visit
         audio::Play("common:gift_reached");
@@ -152,7 +153,7 @@ Task<> WinMergeTournamentScore::GiveGifts() {
         if (window) window->OnClosed.Add(*this, [closed] { closed->Resolve(); });
         if (window) co_await closed->Wait();
     }
-    co_await Fill(tournament_->Gifts().GetWaypointProgress().Fraction());
+    co_await Fill(tournament_->Gifts().GetWaypointProgress().Fraction(), delay);
     tournament_->ResetHandledActivities();
     tournamentView_->SetLockRankAnimation(false);
 }
@@ -161,13 +162,13 @@ Task<> WinMergeTournamentScore::WaitUntilOnTop() {
     while (Container::Get<IWindowsManager>()->LastWindowId() != Id()) co_await NextFrame();
 }
 
-Task<> WinMergeTournamentScore::Fill(float to) {
+Task<> WinMergeTournamentScore::Fill(float to, float delay) {
     const float maximum = progressSlider_->Maximum(), from = progressSlider_->Value() / maximum;
-    constexpr float secondsForAll = 6, maxSeconds = 1.1f, pause = 0.1f;
+    constexpr float secondsForAll = 6, maxSeconds = 1.1f;
     if (to <= from) co_return;
     co_await Movements().Play(
         {.seconds = std::min((to - from) * secondsForAll, maxSeconds),
-         .delay = pause,
+         .delay = delay,
          .ease = Ease::InOutSine,
          .target = progressSlider_,
          .step = [this, from, to, maximum](float t) { progressSlider_->SetValue(Lerp(from, to, t) * maximum); }});
@@ -209,16 +210,6 @@ void WinTournamentFinish::Show(int rank, int64_t score, const std::shared_ptr<Re
     if (onTheWay) all.AddReward(*onTheWay);
     ShowResult(rank, score, all);
     text_->SetText(GetString(all.IsEmpty() ? "NO_REWARD" : "REWARD"));
-    float delay = 0.6f;
-    for (const auto& prizes : rewardPanel_->Objects()) ScaleIn(prizes->Host(), delay += 0.08f);
-    ScaleIn(btnOk_->Host(), delay + 0.08f);
-}
-
-void WinTournamentFinish::ScaleIn(Object& object, float delay) {
-    object.SetScale(0);
-    Tween coming{.seconds = 0.3f, .delay = delay, .ease = Ease::OutBack, .target = &object, .settles = true};
-    coming.step = [object = Ref<Object>(&object)](float t) { object->SetScale(t); };
-    Movements().Register(std::move(coming));
 }
 
 bool WinTournamentFinish::TakePrize() {

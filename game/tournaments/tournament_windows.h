@@ -65,7 +65,7 @@ class WinMergeTournamentScore final : public WinTournamentScore {
     void ShowProgress(GiftTrack::Progress progress);
     Task<> GiveGifts();
     Task<> WaitUntilOnTop();
-    Task<> Fill(float to);
+    Task<> Fill(float to, float delay);
 
     Ref<Object> waypointsPanel_;
     Ref<Button> waypointReward_;
@@ -103,7 +103,6 @@ class WinTournamentFinish : public WinContestResult {
 
   private:
     void Show(int rank, int64_t score, const std::shared_ptr<Reward>& prize, const std::shared_ptr<Reward>& onTheWay);
-    void ScaleIn(Object& object, float delay);
 
     std::shared_ptr<TournamentResultModel> result_;
 };

@@ -199,21 +199,18 @@ void BoardGameMainScreen::TurnMill(const char* clip) {
     mill_->Play(clip, true, turned * mill_->Length(clip));
 }
 
-// Hops to the next field. Returns whether the player has left the screen meanwhile.
+// Moves to the next field. Returns whether the player has left the screen meanwhile.
 Task<bool> BoardGameMainScreen::Step() {
-    constexpr float height = 34;
     const Vector2 from = MiddleOf(tileIndex_);
     tileIndex_ = NextTile();
     const Vector2 to = MiddleOf(tileIndex_);
-    Tween hop{.seconds = 0.3f, .target = tokenRt_, .settles = true};
-    hop.step = [token = tokenRt_, from, to](float t) {
-        const float up = 4 * t * (1 - t);
-        const float progress = Eased(Ease::InOutSine, t);
-        token->SetWorldPosition(Lerp(from, to, progress) + Vector2{0, height * up});
-        token->SetScale(1 + 0.15f * up);
+    Tween step{.seconds = 0.3f, .target = tokenRt_, .settles = true};
+    step.step = [token = tokenRt_, from, to](float t) {
+        token->SetWorldPosition(Lerp(from, to, Eased(Ease::InOutSine, t)));
+        token->SetScale(1 + 0.15f * Eased(Ease::InOutCubic, 1 - std::abs(2 * t - 1)));
     };
     PlayAnyOf("move", 8);  // with the landing at its end
-    const bool isForced = co_await walk_.Play(hop);
+    const bool isForced = co_await walk_.Play(step);
     if (isForced) co_return true;
     TurnToken();
     Particles().PlayParticle("boardgame_step", to);

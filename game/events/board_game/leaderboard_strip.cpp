@@ -101,7 +101,7 @@ void HorizontalLeaderboardHandler::Move(Object& card, float from, int steps) {
 }
 
 void HorizontalLeaderboardHandler::Grow(Object& card) {
-    Tween growing{.seconds = 0.5f, .ease = Ease::OutBack, .target = &card, .settles = true};
+    Tween growing{.seconds = 0.5f, .target = &card, .settles = true};
     growing.step = [card = &card](float t) { card->SetScale(t); };
     animations_.Register(growing);
 }

@@ -67,8 +67,11 @@ Task<> RewardsMarathonItem::Open() {
     co_await movements_.Play(
         {.seconds = 0.2f, .step = [button = btnClaim_](float t) { button->Host().SetScale(1 - t); }});
     co_await Seconds(completeIcon_->Length("start") - 0.2f);
-    co_await movements_.Play(
-        {.seconds = 0.3f, .ease = Ease::InBack, .step = [this](float t) { Host().SetScale(1 - t); }});
+    co_await movements_.Play({.seconds = 0.3f, .step = [this](float t) { Host().SetScale(1 - t); }});
+}
+
+void RewardsMarathonItem::Appear() {
+    movements_.Register({.seconds = 0.3f, .step = [this](float t) { Host().SetScale(t); }});
 }
 
 void RewardsMarathonItem::Describe() {
@@ -88,8 +91,8 @@ void WinRewardsMarathon::Initialize(const Ref<GameEventRewardsMarathonInfo>& eve
     for (int i = 0; i < shownItems; i++) AddItem(event->CurItemIndex() + i);
 }
 
-void WinRewardsMarathon::AddItem(int index) {
-    if (index >= std::ssize(marathon_->Rewards())) return;
+Ref<RewardsMarathonItem> WinRewardsMarathon::AddItem(int index) {
+    if (index >= std::ssize(marathon_->Rewards())) return nullptr;
     RewardsMarathonItem& item = Object::Copy(*itemPrefab_, itemsContent_.Get());
     item.Show(*marathon_, index);
     item.OnClaim.Add(*this, &WinRewardsMarathon::Claim);
@@ -97,6 +100,7 @@ void WinRewardsMarathon::AddItem(int index) {
     item.OnPaid.Add(*this, [this](RewardsMarathonItem& paid) {
         if (paid.Index() < marathon_->CurItemIndex()) ShowOpened(&paid).RunDetached();
     });
+    return &item;
 }
 
 void WinRewardsMarathon::Claim(RewardsMarathonItem& item) {
@@ -117,7 +121,7 @@ Task<> WinRewardsMarathon::ShowOpened(Ref<RewardsMarathonItem> item) {
     const Ref<RewardsMarathonItem> next = itemsContent_->Children().at(1)->Get<RewardsMarathonItem>();
     const float before = next->Host().WorldPosition().x;
     Destroy(item->Host());
-    AddItem(index + shownItems);
+    if (const auto added = AddItem(index + shownItems)) added->Appear();
     RebuildLayout(*itemsContent_);
     SlideFrom(before - next->Host().WorldPosition().x);
     co_await next->Unlock();
@@ -128,8 +132,7 @@ void WinRewardsMarathon::SlideFrom(float distance) {
     const auto slide = [row = itemsContent_, position, distance](float t) {
         row->SetAnchoredPosition(position + Vector2(distance * (1 - t), 0));
     };
-    Movements().Register(
-        {.seconds = 0.35f, .ease = Ease::OutCubic, .target = itemsContent_, .step = slide, .settles = true});
+    Movements().Register({.seconds = 0.3f, .target = itemsContent_, .step = slide, .settles = true});
 }
 
 void WinRewardsMarathon::Describe() {

@@ -20,6 +20,7 @@ class RewardsMarathonItem final : public Component {
     int Index() const { return index_; }
     Task<> Unlock();
     Task<> Open();  // lets the reward fly off, and shrinks to nothing
+    void Appear();
 
     Event<RewardsMarathonItem&> OnClaim, OnPaid;
     static void Describe();
@@ -43,7 +44,7 @@ class WinRewardsMarathon final : public WinGameEventAbstract {
     static void Describe();
 
   private:
-    void AddItem(int index);
+    Ref<RewardsMarathonItem> AddItem(int index);  // null after the last one
     void Claim(RewardsMarathonItem& item);
     Task<> ShowOpened(Ref<RewardsMarathonItem> item);
     void SlideFrom(float distance);

@@ -143,27 +143,20 @@ void WinPass::OnClaim(size_t index, bool isPaid) {
     if (rows_[index]->Rewards(isPaid).Take(claim, "preload:collect_reward2")) rows_[index]->Update(StateOf(index));
 }
 
-// Once the purchase window is closed, the locks spring open from the last row to the first.
+// The locks spring open once the purchase window is closed.
 Task<> WinPass::OnPurchase() {
     btnActivate_->Host().SetActive(false);
     while (Container::Get<IWindowsManager>()->GetWindow(Name() + "Purchase")) {
         co_await NextFrame();
     }
     Movements().CancelAll();  // completes the progress animation
-    for (size_t i = rows_.size(); i-- > 0;) {
-        if (Unlock(i)) co_await Seconds(0.05f);
-    }
-}
-
-// Shows a row as bought. Returns true if its lock is in view, so that the player sees it spring open.
-bool WinPass::Unlock(size_t index) {
-    const Vector2 lock = rows_[index]->Lock().WorldPosition();
-    rows_[index]->Update(StateOf(index));
-    const Object& view = itemsScrollRect_->Viewport();
-    if (!view.Rectangle().Contains(view.ToLocal(lock))) return false;
-    effects_->Play(*opensEffect_, lock);
     audio::Play("common:lock_opens");
-    return true;
+    const Object& view = itemsScrollRect_->Viewport();
+    for (size_t i = 0; i < rows_.size(); i++) {
+        const Vector2 lock = rows_[i]->Lock().WorldPosition();
+        rows_[i]->Update(StateOf(i));
+        if (view.Rectangle().Contains(view.ToLocal(lock))) effects_->Play(*opensEffect_, lock);
+    }
 }
 
 void WinPass::OnClosePressed() {

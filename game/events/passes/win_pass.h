@@ -44,7 +44,6 @@ class WinPass final : public WinGameEventAbstract {
     void ShowLine();
     void OnClaim(size_t index, bool isPaid);
     Task<> OnPurchase();
-    bool Unlock(size_t index);
 
     // Name of the global value with the scroll position: 1 is the top, 0 the end, below 0 the first unclaimed prize.
     std::string scrollPosition_;
