@@ -26,17 +26,17 @@ Object& CurrencyAnimationHelper::CreateIcon(CurrencyType currency) {
 
 void CurrencyAnimationHelper::ThrowPopup(const PopupInfoPrefab& prefab, Vector2 from,
                                          const std::optional<std::string>& text,
-                                         const std::optional<std::string>& sprite, float distance,
+                                         const std::optional<std::string>& sprite, const PopupRise& rise,
                                          const Action<bool>& onComplete) {
     PopupInfoPrefab& popup = prefab.Create(Host());
     if (text) popup.SetText(*text);
     if (sprite) popup.SetImage(*sprite);
-    popup.Rise(from, popups_, distance, onComplete);
+    popup.Rise(from, popups_, rise, onComplete);
 }
 
 void CurrencyAnimationHelper::ThrowPopup(Vector2 from, const std::string& text, const std::string& sprite,
-                                         float distance, const Action<bool>& onComplete) {
-    ThrowPopup(*popupPrefab_, from, text, sprite, distance, onComplete);
+                                         const PopupRise& rise, const Action<bool>& onComplete) {
+    ThrowPopup(*popupPrefab_, from, text, sprite, rise, onComplete);
 }
 
 void CurrencyAnimationHelper::Describe() {

@@ -15,6 +15,7 @@ namespace Game::UI {
 class CurrencyAnimationHelper final : public Component {
   public:
     using PopupInfoPrefab = DeduzUrazod::UI::PopupInfoPrefab;
+    using PopupRise = DeduzUrazod::UI::PopupRise;
 
     // Throws GoneError if the scene with the layer isn't loaded.
     static std::shared_ptr<CurrencyAnimationHelper> Instance();
@@ -24,10 +25,10 @@ class CurrencyAnimationHelper final : public Component {
     Object& CreateIcon(CurrencyType currency);
     // Shows a popup that rises from a point of the canvas and fades. What isn't given stays as it is in the template.
     void ThrowPopup(const PopupInfoPrefab& prefab, Vector2 from, const std::optional<std::string>& text,
-                    const std::optional<std::string>& sprite, float distance = 200,
+                    const std::optional<std::string>& sprite, const PopupRise& rise = {},
                     const Action<bool>& onComplete = {});
     // The same from the layer's own template.
-    void ThrowPopup(Vector2 from, const std::string& text, const std::string& sprite, float distance = 200,
+    void ThrowPopup(Vector2 from, const std::string& text, const std::string& sprite, const PopupRise& rise = {},
                     const Action<bool>& onComplete = {});
     void CancelPopups() { popups_.CancelAll(); }
     static void Describe();

@@ -11,8 +11,9 @@ namespace Game::UI {
 namespace {
 
 void Throw(const std::string& sprite, int amount, Vector2 from, int distance, const Action<bool>& onComplete) {
-    CurrencyAnimationHelper::Instance()->ThrowPopup(from, Tools::GainToString(amount), sprite,
-                                                    static_cast<float>(distance), onComplete);
+    CurrencyAnimationHelper::Instance()->ThrowPopup(
+        from, Tools::GainToString(amount), sprite,
+        {.distance = static_cast<float>(distance), .seconds = 1, .ease = Ease::OutCubic}, onComplete);
 }
 
 // Does nothing: the popups belong to the layer above all windows, which outlives the object with the animator.
@@ -21,16 +22,19 @@ void Begin(T&, const Ref<DeduzUrazod::AnimationHandler>&) {}
 
 }  // namespace
 
+void MergeItemAnimator::Throw(const std::string& item, int amount, Vector2 from, int distance,
+                              const Action<bool>& onComplete) {
+    const auto items = DeduzUrazod::Container::Get<MergeGames::IMergeGameResourceManager>();
+    const std::string sprite = items->GetResKey(item, MergeGames::ResKeyType::Item);
+    if (!sprite.empty()) UI::Throw(sprite, amount, from, distance, onComplete);
+}
+
 void MergeItemAnimator::Describe() {
     Class<MergeItemAnimator> c("Game.UI.MergeItemAnimator");
     c.bases<Component>();
     c.method("OneTimeInit", &Begin<MergeItemAnimator>);
     c.method("Throw", +[](MergeItemAnimator&, const std::string& item, int amount, Vector2 from, int distance, float,
-                          const Action<bool>& onComplete) {
-        const auto items = DeduzUrazod::Container::Get<MergeGames::IMergeGameResourceManager>();
-        const std::string sprite = items->GetResKey(item, MergeGames::ResKeyType::Item);
-        if (!sprite.empty()) Throw(sprite, amount, from, distance, onComplete);
-    });
+                          const Action<bool>& onComplete) { Throw(item, amount, from, distance, onComplete); });
 }
 
 void RewardsAnimator::Describe() {

@@ -2,7 +2,7 @@
 
 #include "engine/core/container.h"
 #include "engine/ui/windows/windows_manager.h"
-#include "game/hud/counters.h"
+#include "game/hud/reward_animators.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/merge_screen/item_origin.h"
 #include "game/settings/tools.h"
@@ -98,8 +98,7 @@ void WinItemInformation::Buy(int level) {
         info->PurchaseButton().SetInteractable(true);
         if (isBought) {
             info->PurchaseButton().IgnoreSecondTap();
-            Container::Get<UI::ICurrencyUIHandlersManager>()->ThrowPopupInfo(
-                info->Host().WorldPosition(), Tools::GainToString(1), content_->GetResKey(key, ResKeyType::Item));
+            UI::MergeItemAnimator::Throw(key, 1, info->Host().WorldPosition());
         } else if (Container::Get<DeduzUrazod::IWindowsManager>()->GetWindow("WinShop")) {
             Close();  // it would cover the shop, which has opened because the player lacks diamonds
         }

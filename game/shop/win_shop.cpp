@@ -5,10 +5,9 @@
 #include "engine/scenes/location_messages.h"
 #include "game/ads/ads.h"
 #include "game/hud/counters.h"
-#include "game/merge_board/items/merge_resources.h"
+#include "game/hud/reward_animators.h"
 #include "game/rewards/currency_helper.h"
 #include "game/rewards/reward.h"
-#include "game/settings/tools.h"
 #include "game/shop/purchase_activity.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
@@ -167,11 +166,7 @@ void WinShop::Buy(const std::shared_ptr<IMergeGameContent>& content, Vector2 fro
     std::shared_ptr<IMergeGameItemsShopGroup> shop;
     if (!bank_->TryGetProductGroup(ProductGroupType::MergeGameItemsShop, shop, true)) return onResult(false);
     shop->Purchase(content, {*this, [=](bool isBought) {
-        if (isBought) {
-            const auto items = Container::Get<MergeGames::IMergeGameResourceManager>();
-            Container::Get<UI::ICurrencyUIHandlersManager>()->ThrowPopupInfo(
-                from, Tools::GainToString(1), items->GetResKey(content->Key(), MergeGames::ResKeyType::Item));
-        }
+        if (isBought) UI::MergeItemAnimator::Throw(content->Key(), 1, from);
         onResult(isBought);
     }});
 }

@@ -19,18 +19,23 @@ void PopupInfoPrefab::SetImage(const std::string& sprite) {
 
 void PopupInfoPrefab::SetText(const std::string& text) { textObj_->SetText(text); }
 
-void PopupInfoPrefab::Rise(Vector2 from, Animations& animations, float distance, const Action<bool>& onComplete) {
+void PopupInfoPrefab::Rise(Vector2 from, Animations& animations, const PopupRise& rise,
+                           const Action<bool>& onComplete) {
     const Ref<Object> popup = &Host();
-    Tween rising{.seconds = 1.2f, .ease = Ease::OutSine, .target = popup};
-    rising.step = [popup, from, distance](float t) { popup->SetWorldPosition(from + Vector2{0, distance * t}); };
+    Tween rising{.seconds = rise.seconds, .ease = rise.ease, .target = popup};
+    rising.step = [popup, from, distance = rise.distance](float t) {
+        popup->SetWorldPosition(from + Vector2{0, distance * t});
+    };
     animations.Register(rising, [popup, onComplete](bool forced) {
         if (popup) Destroy(*popup);
         onComplete(forced);
     });
     const Ref<Group> group = popup->Get<Group>();
     if (!group) return;
-    animations.Register(
-        {.seconds = 0.2f, .delay = 1, .target = group, .step = [group](float t) { group->SetAlpha(1 - t); }});
+    constexpr float fade = 0.2f;
+    animations.Register({.seconds = fade, .delay = rise.seconds - fade, .target = group, .step = [group](float t) {
+        group->SetAlpha(1 - t);
+    }});
 }
 
 void PopupInfoPrefab::Describe() {

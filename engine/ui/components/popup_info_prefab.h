@@ -10,6 +10,12 @@
 
 namespace DeduzUrazod::UI {
 
+// How a popup rises. It fades during the last 0.2 seconds.
+struct PopupRise {
+    float distance = 200, seconds = 1.2f;
+    Ease ease = Ease::OutSine;
+};
+
 class PopupInfoPrefab final : public Component {
   public:
     PopupInfoPrefab& Create(Object& root) const;  // a copy
@@ -21,7 +27,7 @@ class PopupInfoPrefab final : public Component {
     }
     // Rises from a point of the canvas, and is destroyed at the end or when the animation is cancelled. Then calls
     // `onComplete`, with true if it was cancelled.
-    void Rise(Vector2 from, Animations& animations, float distance = 200, const Action<bool>& onComplete = {});
+    void Rise(Vector2 from, Animations& animations, const PopupRise& rise = {}, const Action<bool>& onComplete = {});
     static void Describe();
 
   private:
