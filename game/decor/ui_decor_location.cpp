@@ -21,6 +21,7 @@ void PlayHaptic(TapticFeedback feedback) { Container::Get<ITapticHelper>()->Play
 }  // namespace
 
 void UiDecorLocation::OnCreated() {
+    gardens_ = Container::Get<IDecorLocationsManager>();
     hintArrow_->SetActive(false);
     dragActionIcon_->Host().SetActive(false);
     for (int stage = 0; stage < std::ssize(stages_); stage++)
@@ -35,7 +36,6 @@ void UiDecorLocation::OnCreated() {
 }
 
 void UiDecorLocation::Setup(IGardenScreen* screen) {
-    gardens_ = Container::Get<IDecorLocationsManager>();
     screen_ = screen;
     activeStage_ = -1;
     UpdateStages(!screen);
@@ -272,13 +272,15 @@ void UiDecorLocation::OpenGoldShop() {
 
 // --- Replaying the animations
 
-Task<> UiDecorLocation::PlayAllAnimations() {
+Task<> UiDecorLocation::PlayAllAnimations(Action<bool> onFinish) {
+    bool isForced = false;
     for (const auto& stage : stages_) stage->Setup({});
-    for (animated_ = 0; animated_ < std::ssize(stages_); animated_++) {
+    for (animated_ = 0; animated_ < std::ssize(stages_) && !isForced; animated_++) {
         stages_[animated_]->Setup({.isCompleted = true});
-        if (co_await stages_[animated_]->RestoreAnimation(stageAnimPrefab_)) break;
+        isForced = co_await stages_[animated_]->RestoreAnimation(stageAnimPrefab_);
     }
     animated_ = -1;
+    onFinish(isForced);
 }
 
 void UiDecorLocation::CancelAnimation() {
@@ -288,6 +290,11 @@ void UiDecorLocation::CancelAnimation() {
 void UiDecorLocation::Describe() {
     Class<UiDecorLocation> c("Game.UiDecorLocation");
     c.bases<Component>();
+    c.method("OnClickActionSpot", &UiDecorLocation::OnClickActionSpot);
+    c.method("ExitFromDecorAction", &UiDecorLocation::ExitFromDecorAction);
+    c.method("UpdateStages", &UiDecorLocation::UpdateStages);
+    c.method("PlayAllAnimations", &UiDecorLocation::PlayAllAnimations);
+    c.method("CancelAnimation", &UiDecorLocation::CancelAnimation);
     c.parts<&UiDecorLocation::layers_, &UiDecorLocation::stages_, &UiDecorLocation::stageAnimPrefab_,
             &UiDecorLocation::hintArrow_, &UiDecorLocation::dragActionIcon_>();
 }

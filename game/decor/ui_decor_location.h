@@ -25,8 +25,8 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
     void OnClickActionSpot(int stage);
     // Deselects the stage, unless it is being restored or its icon dragged.
     void ExitFromDecorAction();
-    // Plays the animations of all stages, one after the other.
-    Task<> PlayAllAnimations();
+    // Plays the animations of all stages, one after the other. Calls `onFinish` with true if that was cancelled.
+    Task<> PlayAllAnimations(Action<bool> onFinish = {});
     void CancelAnimation();
 
     void OnPointerClick(PointerEvent& event) override;

@@ -42,6 +42,10 @@ bool UiDecorActionSpot::CanDrag(Vector2 worldPosition) const {
 void UiDecorActionSpot::Describe() {
     Class<UiDecorActionSpot> c("Game.UiDecorActionSpot");
     c.bases<Component>();
+    c.property("ActionIconRt", &UiDecorActionSpot::Icon);
+    c.method("SetVisible", +[](UiDecorActionSpot& spot, bool isVisible) { spot.Host().SetActive(isVisible); });
+    c.method("SetVisibleIcon", &UiDecorActionSpot::SetVisibleIcon);
+    c.method("CanDrag", &UiDecorActionSpot::CanDrag);
     c.parts<&UiDecorActionSpot::unlockPrice_, &UiDecorActionSpot::actionIcon_, &UiDecorActionSpot::affordable_,
             &UiDecorActionSpot::tooDear_>();
 }
@@ -151,6 +155,10 @@ void UiDecorStage::Unveil() {
 void UiDecorStage::Describe() {
     Class<UiDecorStage> c("Game.UiDecorStage");
     c.bases<Component>();
+    c.property("Active", &UiDecorStage::Active);
+    c.property("ActionSpot", &UiDecorStage::ActionSpot);
+    c.property("ActionSpotIconRt", +[](const UiDecorStage& stage) { return &stage.ActionSpot().Icon(); });
+    c.property("RestoreSpotRt", &UiDecorStage::RestoreSpot);
     c.parts<&UiDecorStage::actionSpot_, &UiDecorStage::restoreSpot_, &UiDecorStage::images_>();
 }
 
