@@ -9,6 +9,7 @@ Ref<CurrencyAnimationHelper> CurrencyAnimationHelper::instance_;
 
 void CurrencyAnimationHelper::OnCreated() {
     movements_ = &Host().Add<DeduzUrazod::AnimationHandler>();
+    held_ = movements_->shared_from_this();
     flights_.emplace(*this, movements_->All());
     instance_ = this;
 }

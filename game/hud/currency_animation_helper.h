@@ -40,6 +40,7 @@ class CurrencyAnimationHelper final : public Component {
     static Ref<CurrencyAnimationHelper> instance_;
     Ref<PopupInfoPrefab> popupPrefab_;
     Ref<DeduzUrazod::AnimationHandler> movements_;
+    std::shared_ptr<Owner> held_;  // the same one: services use the flights even after the layer was destroyed
     std::optional<DeduzUrazod::Flights> flights_;
     Animations popups_{*this};
 };

@@ -140,6 +140,15 @@ TEST_CASE("a flight that the callback of a cancelled one starts ends at once") {
     CHECK(purse.counters->IsQuiet());
 }
 
+TEST_CASE("flights end with the layer in which they are, and can still be cancelled then") {
+    Purse purse;
+    const int flight = purse.Fly(3);
+    Destroy(*purse.root->Find("layer"));
+    CHECK(purse.recorded == "forced ");
+    purse.Wait(0.1);
+    purse.counters->CancelAnimation(flight);
+}
+
 TEST_CASE("more pieces fly for more, up to a limit") {
     const std::array<std::array<int, 4>, 5> cases{
         {{5, 1, 10, 5}, {1, 1, 10, 1}, {99, 1, 10, 10}, {0, 0, 0, 1}, {3, 1, 5, 6}}};
