@@ -3,29 +3,42 @@
 #include <limits>
 
 #include "engine/core/app_paths.h"
-#include "platform/files/files.h"
+#include "platform/kits/java.h"
 #include "platform/kits/phone.h"
 #include "platform/outside/environment.h"
-#include "platform/system_ui/system_ui.h"
 
 namespace DeduzUrazod {
 
+AndroidNativePlugin::AndroidNativePlugin() { java::OnMessage().Add(*this, &AndroidNativePlugin::OnMessage); }
+
 int64_t AndroidNativePlugin::FreeFileSystemSizeInBytes() const {
-    const int64_t set = TheEnvironment().device.freeSpace;
-    const int64_t free = set >= 0 ? set : files::FreeSpace(AppPaths::PersistentData());
-    return free >= 0 ? free : std::numeric_limits<int64_t>::max();  // if unknown, assume that there is enough
+    const Json folder = AppPaths::PersistentData().string();
+    const Json free = java::Call("com.deduzurazod.utils.MemoryInfo", "getAvailableMemorySize", {folder});
+    const int64_t bytes = free.To<int64_t>(-1);
+    return bytes >= 0 ? bytes : std::numeric_limits<int64_t>::max();  // if unknown, assume that there is enough
 }
 
 void AndroidNativePlugin::ShowFatalErrorDialog(const std::string& title, const std::string& message,
                                                const std::string& okButtonText, const Action<>& okButtonCallback) {
-    system_ui::ShowDialog({.title = title, .message = message, .yes = okButtonText},
-                          [okButtonCallback](system_ui::DialogAnswer) { okButtonCallback(); });
+    dialogs_.push_back(okButtonCallback);
+    java::Call("com.deduzurazod.utils.PopUpsManager", "ShowFatalErrorDialog",
+               {Json(title), Json(message), Json(okButtonText)});
+}
+
+void AndroidNativePlugin::OnMessage(const std::string& object, const std::string& method) {
+    if (object != "DeduzUrazodAndroidPopUp" || method != "OnClick" || dialogs_.empty()) return;
+    const Action<> onClick = std::move(dialogs_.front());
+    dialogs_.pop_front();
+    onClick();
 }
 
 void AndroidNativePlugin::OpenApplicationPageInStore() {
     phone::OpenUrl("market://details?id=" + TheEnvironment().device.package);
 }
 
-int AndroidNativePlugin::AndroidSdk() const { return TheEnvironment().device.sdk; }
+int AndroidNativePlugin::AndroidSdk() const {
+    if (!sdk_) sdk_ = java::StaticField("android.os.Build$VERSION", "SDK_INT").To<int>(0);
+    return *sdk_;
+}
 
 }  // namespace DeduzUrazod

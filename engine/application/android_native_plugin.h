@@ -1,18 +1,29 @@
 #pragma once
 #include <cstdint>
+#include <deque>
+#include <optional>
 #include <string>
 
 #include "engine/core/native_plugin.h"
+#include "platform/base/owner.h"
 
 namespace DeduzUrazod {
 
-class AndroidNativePlugin final : public INativePlugin {
+// Calls the game's Java library.
+class AndroidNativePlugin final : public Owner, public INativePlugin {
   public:
+    AndroidNativePlugin();
     int64_t FreeFileSystemSizeInBytes() const override;
     void ShowFatalErrorDialog(const std::string& title, const std::string& message, const std::string& okButtonText,
                               const Action<>& okButtonCallback) override;
     void OpenApplicationPageInStore() override;
     int AndroidSdk() const override;
+
+  private:
+    void OnMessage(const std::string& object, const std::string& method);
+
+    std::deque<Action<>> dialogs_;  // callbacks of those that are open, oldest first
+    mutable std::optional<int> sdk_;
 };
 
 }  // namespace DeduzUrazod

@@ -168,7 +168,7 @@ bool GameMain::RegisterRoot() {
 bool GameMain::RegisterDevice() {
     constexpr int interval = 1000;  // milliseconds
     Container::Register<INetworkReachabilityService>(Make<NetworkReachabilityService>(interval));
-    Container::Register<INativePlugin>(std::make_shared<AndroidNativePlugin>());
+    Container::Register<INativePlugin>(Make<AndroidNativePlugin>());
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "engine/services/payments/payment_analytics.h"
 #include "platform/base/numbers.h"
 #include "platform/digests/digests.h"
+#include "platform/kits/java.h"
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
 
@@ -187,7 +188,9 @@ void PaymentCPNP::OnFailed(const store::Purchase& purchase) {
 
 // 0: available, 2: update required, 18: being updated.
 bool HasStoreServices() {
-    const int state = TheEnvironment().device.storeServices;
+    const Json answer =
+        java::Call("com.google.android.gms.common.GoogleApiAvailability", "isGooglePlayServicesAvailable", {});
+    const int state = answer.To<int>(0);
     if (state == 0 || state == 2 || state == 18) return true;
     log.ErrorFormat("isGooglePlayServicesAvailable result: {}", state);
     return false;
