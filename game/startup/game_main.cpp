@@ -206,8 +206,9 @@ Task<bool> GameMain::WaitForContent() {
 
 // Loads what is used everywhere. Each screen loads its own resources.
 Task<bool> GameMain::LoadResources() {
-    if (preloadInfoHolder_)
-        for (const ResourceLoadTask& task : preloadInfoHolder_->GetResourcesForLoading()) co_await task.LoadAsync();
+    std::vector<ResourceLoadTask> tasks;
+    if (preloadInfoHolder_) tasks = preloadInfoHolder_->GetResourcesForLoading();
+    for (const ResourceLoadTask& task : tasks) co_await task.LoadAsync();
     const std::vector<std::string> groups{"preload", "common"};
     for (const std::string& group : groups)
         co_await ResManagerProvider::Get(ResourceType::Audio)->LoadResourceAsync(group, this);
