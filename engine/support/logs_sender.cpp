@@ -69,8 +69,9 @@ class LogsSender final : public Owner, public ILogsSender {
 }  // namespace
 
 std::shared_ptr<ILogsSender> MakeLogsSender(path folder, std::string url) {
-    const bool isSimulated = TheEnvironment().Url("accounts", "").starts_with("peer:");  // that backend takes no logs
-    if (url.empty() && !isSimulated) log.Error("Send logs uri is null or empty");
+    const std::string backend = TheEnvironment().Url("accounts", "");
+    const bool isReal = !backend.empty() && !backend.starts_with("peer:");  // a simulated one takes no logs
+    if (url.empty() && isReal) log.Error("Send logs uri is null or empty");
     return Make<LogsSender>(std::move(folder), std::move(url));
 }
 

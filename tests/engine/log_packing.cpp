@@ -193,3 +193,13 @@ TEST_CASE("archives are sent until the server has accepted them") {
     CHECK(server.request.contains("Content-Type: application/zip\r\n"));
     CHECK_FALSE(HasLogsToSend(logs.path));
 }
+
+TEST_CASE("a missing address for logs is only an error beside a real backend") {
+    const LogFolder logs;
+    for (const char* host : {"", "peer://accounts", "accounts.example.com"}) {
+        TheEnvironment().hosts = {{"accounts", host}};
+        CHECK_FALSE(MakeLogsSender(logs.path, "")->Send().Result());
+    }
+    TheEnvironment().hosts.clear();
+    CHECK(logs.errors.lines == std::vector<std::string>{"LogsSender: Send logs uri is null or empty"});
+}
