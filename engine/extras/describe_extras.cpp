@@ -1,6 +1,7 @@
 #include "engine/extras/diagnostics/load_watchdog.h"
 #include "engine/extras/diagnostics/log_migration.h"
 #include "engine/extras/diagnostics/payload.h"
+#include "engine/extras/media/asset_bundles.h"
 #include "engine/extras/media/subtitles.h"
 #include "engine/extras/media/texture_loader.h"
 #include "engine/extras/tools/formuler.h"
@@ -75,6 +76,7 @@ void DescribeExtras() {
     DescribeMd5();
     Class<Cheats>("DeduzUrazod.Cheats").bases<Component>();
     Class<AppResourcesLeakDetector>("DeduzUrazod.AppResourcesLeakDetector").bases<Component>();
+    AssetBundlesManager::Describe();
     Formuler::Describe();
     LoadWatchdog::Describe();
     LogMigrationHelper::Describe();

@@ -3,7 +3,6 @@
 #include "engine/resources/res_paths_provider.h"
 #include "engine/resources/resource_helper.h"
 #include "engine/resources/text_sprites.h"
-#include "platform/app/app.h"
 #include "platform/types/describe.h"
 
 using namespace DeduzUrazod;
@@ -105,16 +104,12 @@ void DescribeManagers() {
     });
 }
 
-// Scripts call some functions on an instance, which has no state.
-template <class T>
-std::shared_ptr<T> Instance() {
-    static const auto instance = std::make_shared<T>();
-    return instance;
-}
-
 void DescribePaths() {
     Class<ResPathsProvider> paths("DeduzUrazod.ResPathsProvider");
-    paths.staticProperty("Instance", &Instance<ResPathsProvider>);
+    paths.staticProperty("Instance", +[] {
+        static const auto instance = std::make_shared<ResPathsProvider>();  // for scripts only; has no state
+        return instance;
+    });
     paths.method("GetResourcePath",
                  +[](ResPathsProvider&, ResourceType type, const std::string& group, std::optional<LogLevel> logLevel) {
         return ResPathsProvider::GetResourcePath(type, group, logLevel.value_or(LogLevel::Info));
@@ -139,38 +134,6 @@ void DescribePaths() {
     });
 }
 
-struct AssetBundlesManager {};
-
-using PathByName = std::string (Content::*)(const std::string&) const;
-
-template <PathByName pathOf>
-bool TryGetPath(AssetBundlesManager&, const std::string& name, std::string& path) {
-    path = (app::TheContent().*pathOf)(name);
-    const bool isFound = app::TheContent().HasAsset(path);
-    if (!isFound) path.clear();
-    return isFound;
-}
-
-void DescribeBundles() {
-    Class<AssetBundlesManager> c("DeduzUrazod.AssetBundlesManager");
-    c.staticProperty("ResourcesVersion", +[] { return app::TheContent().ResourcesVersion(); });
-    c.staticProperty("Instance", &Instance<AssetBundlesManager>);
-    c.method("FileExistInBundles",
-             +[](AssetBundlesManager&, const std::string& path) { return app::TheContent().HasAsset(path); });
-    c.method("TryGetScenePathByName", &TryGetPath<&Content::ScenePath>);
-    c.method("TryGetWinPrefabPathByName", &TryGetPath<&Content::WindowPath>);
-    c.method("GetScenePathByName", +[](AssetBundlesManager& self, const std::string& name) {
-        std::string path;
-        if (TryGetPath<&Content::ScenePath>(self, name, path)) return std::optional(path);
-        return LogError(fmt::format("Can't get path for scene name '{}'", name)), std::optional<std::string>();
-    });
-    c.method("GetWinPrefabPathByName", +[](AssetBundlesManager& self, const std::string& name) {
-        std::string path;
-        if (TryGetPath<&Content::WindowPath>(self, name, path)) return std::optional(path);
-        return LogError(fmt::format("Can't get prefab path for window '{}'", name)), std::optional<std::string>();
-    });
-}
-
 }  // namespace
 
 void DescribeResources() {
@@ -179,5 +142,4 @@ void DescribeResources() {
     DescribeLoading();
     DescribeManagers();
     DescribePaths();
-    DescribeBundles();
 }

@@ -145,6 +145,15 @@ Task<Content::PackPtr> Content::OpenBundleAsync(std::string name) {
     co_return Together(std::move(packs));
 }
 
+bool Content::HasBundle(const std::string& name) const {
+    return std::ranges::any_of(bundles_, [&](const auto& one) { return one.second == name; });
+}
+
+std::string Content::BundleOf(const std::string& path) const {
+    const auto found = bundles_.find(path);
+    return found == bundles_.end() ? "" : found->second;
+}
+
 // --- Assets
 
 std::optional<std::string> Content::Asset(const std::string& path) {

@@ -84,6 +84,11 @@ class Content final : public Owner {
     PackPtr Pack(const std::string& name);
     void CloseUnused();
     size_t OpenPacks() const { return packs_->Count(); }
+    // Opens a bundle and its dependencies, which stay open as long as the bundle. Returns null if it can't be opened.
+    PackPtr OpenBundle(const std::string& name);
+    Task<PackPtr> OpenBundleAsync(std::string name);
+    bool HasBundle(const std::string& name) const;
+    std::string BundleOf(const std::string& path) const;  // the bundle that holds an asset, or an empty name
 
     // Settings, fonts and database scripts, such as "fonts/fredoka.ttf". They are available before everything else.
     std::optional<std::string> BuiltIn(const std::string& path);
@@ -105,8 +110,6 @@ class Content final : public Owner {
     std::vector<std::string> WithDependencies(const std::string& bundle) const;
     static PackPtr Together(std::vector<PackPtr> packs);
     static AssetPtr Read(const PackPtr& bundle, const std::string& path);
-    PackPtr OpenBundle(const std::string& name);
-    Task<PackPtr> OpenBundleAsync(std::string name);
     PictureGroup* Group(const std::string& name);
 
     std::filesystem::path folder_;

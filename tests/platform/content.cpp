@@ -6,47 +6,12 @@
 #include "platform/base/frame.h"
 #include "platform/content/installed.h"
 #include "platform/files/files.h"
+#include "tests/bundles.h"
 #include "tests/kills.h"
 #include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
 using namespace pond;
-
-namespace {
-
-// Bundles with dependencies: a needs b and c, b needs a and one that is missing.
-struct Bundles {
-    TemporaryFolder folder;
-    Content content;
-
-    Bundles() {
-        ZipWriter(folder.path / "Application.zip").AddBuffer("nothing", "");
-        ZipWriter main(folder.path / "Main.zip");
-        main.SetCompressLevel(0);
-        std::string files;
-        for (const auto& [name, needed] :
-             {std::pair("a", R"("b.bundle","c.bundle")"), {"b", R"("a.bundle","gone.bundle")"}, {"c", ""}, {"d", ""}}) {
-            ZipWriter bundle;
-            bundle.SetCompressLevel(0);
-            bundle.AddBuffer(fmt::format("Assets/{}", name), std::string(100'000, *name));
-            main.AddBuffer(fmt::format("assets/assetpack/{}.bundle", name), bundle.FinalizeArchiveInMemory().value());
-            files += fmt::format(R"({}{{"n":"{}.bundle","v":5,"c":["Assets/{}","Assets/missing_{}"],"d":[{}]}})",
-                                 files.empty() ? "" : ",", name, name, name, needed);
-        }
-        main.AddBuffer("assets/assetpack/__info.json",
-                       fmt::format(R"({{"Version":12,"FilesInfo":[{}],"GroupsInfo":[{{"n":"all"}}]}})", files));
-    }
-    void Open() { REQUIRE(content.Open(folder.path)); }
-    static Content::AssetPtr Wait(const Task<Content::AssetPtr>& task) {
-        while (!task.IsDone()) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            RunFrame();
-        }
-        return task.Result();
-    }
-};
-
-}  // namespace
 
 TEST_CASE_FIXTURE(Bundles, "a shared asset keeps its bundle and the bundle's dependencies open") {
     Open();
@@ -89,10 +54,7 @@ TEST_CASE_FIXTURE(Bundles, "a load that outlives its content ends quietly") {
     Open();
     const Task<Content::AssetPtr> begun = content.LoadResourceAsync("Assets/d");
     Open();  // replaces the content
-    while (ExternalWork::IsPending()) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        RunFrame();
-    }
+    WaitForThreads();
     CHECK(begun.IsDone());
     CHECK(content.LoadResource("Assets/d"));
 }
