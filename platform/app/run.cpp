@@ -29,7 +29,12 @@ int Run(Options options, Game& game) {
     TheEnvironment().Load(options.settings);
     std::optional<TemporaryFolder> temporary;
     if (options.isOffscreen && options.data.empty()) options.data = temporary.emplace().Path();
-    return options.steps.empty() ? PlayFrames(options, game) : PlaySessions(options, game);
+    if (options.steps.empty()) return PlayFrames(options, game);
+#ifdef PONDRA_WITHOUT_STEPS
+    throw std::runtime_error("This build can't play lists of steps");
+#else
+    return PlaySessions(options, game);
+#endif
 }
 
 }  // namespace
