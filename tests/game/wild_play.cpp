@@ -128,7 +128,7 @@ class WildPlayer {
     }
     // Players keep these values under their names forever, so docs/names.md explains each, or an example of those whose
     // names are composed.
-    void CheckNames() {
+    void CheckStoredNames() {
         std::vector<std::string> names =
             DataRequesterLocal::Connection().ReadColumn<std::string>("SELECT name FROM g_values").value();
         const Json preferences = Json::Parse(*files::Read(app::TheApp().DataFolder() / "preferences.json"));
@@ -138,7 +138,8 @@ class WildPlayer {
         });
         const std::string known = *files::Read(PONDRA_SOURCE "/docs/names.md");
         for (const std::string& name : names)
-            CHECK_MESSAGE(known.contains("`" + name + "`"), "docs/names.md lacks the small value ", name);
+            CHECK_MESSAGE(known.contains("`" + name + "`"), name,
+                          " isn't in docs/names.md. If it is another value's new name, players lose that value");
     }
     void CheckAnswers() {
         Run("while windows:RemoveWindowFromQueue('WinPlayerLevelUp') do end windows:DestroyAllWindows()");
@@ -260,7 +261,7 @@ void CheckLife(const TemporaryFolder& folder, int seed) {
     player.Rest();
     player.CheckBoard();
     player.CheckBelongings();
-    player.CheckNames();
+    player.CheckStoredNames();
     CHECK(fmt::format("{}", fmt::join(errors.lines, "\n")) == "");
 }
 
