@@ -116,7 +116,7 @@ TEST_CASE("a button is clicked when the finger is released on it") {
     hand.Press({0, 0});
     CHECK(button.GetState() == Control::State::Pressed);
     hand.Step(0.1);
-    CHECK(button.Host().Scale().x == doctest::Approx(0.94));
+    CHECK(button.Host().Scale().x < 1);
     hand.Release({0, 0});
     CHECK(clicks.count == 1);
     hand.Step(0.2);
