@@ -143,13 +143,17 @@ void WinPass::OnClaim(size_t index, bool isPaid) {
     if (rows_[index]->Rewards(isPaid).Take(claim, "preload:collect_reward2")) rows_[index]->Update(StateOf(index));
 }
 
-// The locks spring open once the purchase window is closed.
 Task<> WinPass::OnPurchase() {
     btnActivate_->Host().SetActive(false);
     while (Container::Get<IWindowsManager>()->GetWindow(Name() + "Purchase")) {
         co_await NextFrame();
     }
     Movements().CancelAll();  // completes the progress animation
+    Unlock();
+}
+
+// Lets the locks that are in view spring open.
+void WinPass::Unlock() {
     audio::Play("common:lock_opens");
     const Object& view = itemsScrollRect_->Viewport();
     for (size_t i = 0; i < rows_.size(); i++) {

@@ -44,6 +44,7 @@ class WinPass final : public WinGameEventAbstract {
     void ShowLine();
     void OnClaim(size_t index, bool isPaid);
     Task<> OnPurchase();
+    void Unlock();
 
     // Name of the global value with the scroll position: 1 is the top, 0 the end, below 0 the first unclaimed prize.
     std::string scrollPosition_;

@@ -290,10 +290,10 @@ Task<bool> CellMovements<Board, Cell>::DropFast(int cell) {
 
 template <class Board, class Cell>
 Task<bool> CellMovements<Board, Cell>::Grow(int cell, float seconds) {
-    View& item = cells_[cell]->Item();
-    item.Show((*board_)[cell].Item);
-    Tween growing{.seconds = seconds, .ease = Ease::InOutSine, .target = &item.Host(), .settles = true};
-    growing.step = [body = Ref<Object>(&item.Host())](float t) { body->SetScale(t); };
+    const Ref<View> item = &cells_[cell]->Item();
+    item->Show((*board_)[cell].Item);
+    Tween growing{.seconds = seconds, .ease = Ease::InOutSine, .target = item, .settles = true};
+    growing.step = [item](float t) { item->Host().SetScale(t); };
     co_return co_await cells_[cell]->Movements.Play(growing);
 }
 

@@ -52,8 +52,10 @@ void ItemsAnimator::ShrinkBriefly(Ref<Object> picture) {
 Task<bool> ItemsAnimator::RemoveBlocker(int cell, int order) {
     Settle(cell);
     const Busy busy(*this, cell);
-    if (order > 0 && co_await cells_[cell]->Movements.Play({.seconds = 0.25f * static_cast<float>(order)}))
-        co_return true;
+    if (order > 0) {
+        const bool forced = co_await cells_[cell]->Movements.Play({.seconds = 0.25f * static_cast<float>(order)});
+        if (forced) co_return true;
+    }
     if (const Skeleton* opening = figures_->Find("blocker1_open_anim")) PlayEffect(*opening, cell);
     co_return co_await Grow(cell, 0.5f);
 }
@@ -69,10 +71,10 @@ void ItemsAnimator::FadeIn(int cell) {
 Task<bool> ItemsAnimator::OpenChest(int cell) {
     Settle(cell);
     const Busy busy(*this, cell);
-    const Skeleton* opening = figures_->Find(PictureOf(cell) + "_open");
-    if (!opening) co_return false;
+    const std::string name = PictureOf(cell) + "_open";
+    if (!figures_->Find(name)) co_return false;
     opening_.insert(cell);
-    const Ref<Skeleton> figure = &effects_->Play(*opening, cells_[cell]->Center());
+    const Ref<Skeleton> figure = &effects_->Play(*figures_->Find(name), cells_[cell]->Center());
     cells_[cell]->Item().Hide();
     const bool forced = co_await cells_[cell]->Movements.Play({.seconds = figure->Length("start")});
     if (forced) figure->Host().SetActive(false);
