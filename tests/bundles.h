@@ -31,8 +31,9 @@ struct Bundles {
             bundle.AddBuffer(fmt::format("Assets/{}", name), std::string(100'000, *name));
             const std::string data = bundle.FinalizeArchiveInMemory().value();
             if (*name != 'e') main.AddBuffer(fmt::format("assets/assetpack/{}.bundle", name), data);
-            files += fmt::format(R"({}{{"n":"{}.bundle","v":5,"c":["Assets/{}","Assets/missing_{}"],"d":[{}]}})",
-                                 files.empty() ? "" : ",", name, name, name, needed);
+            files += fmt::format(
+                R"({0}{{"n":"{1}.bundle","v":5,"c":["Assets/{1}","Assets/{1}.scene","Assets/missing_{1}"],"d":[{2}]}})",
+                files.empty() ? "" : ",", name, needed);
         }
         main.AddBuffer("assets/assetpack/__info.json",
                        fmt::format(R"({{"Version":12,"FilesInfo":[{}],"GroupsInfo":[{{"n":"all"}}]}})", files));

@@ -149,9 +149,9 @@ bool Content::HasBundle(const std::string& name) const {
     return std::ranges::any_of(bundles_, [&](const auto& one) { return one.second == name; });
 }
 
-std::string Content::BundleOf(const std::string& path) const {
+std::optional<std::string> Content::BundleOf(const std::string& path) const {
     const auto found = bundles_.find(path);
-    return found == bundles_.end() ? "" : found->second;
+    return found == bundles_.end() ? std::nullopt : std::optional(found->second);
 }
 
 // --- Assets

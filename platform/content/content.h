@@ -88,7 +88,7 @@ class Content final : public Owner {
     PackPtr OpenBundle(const std::string& name);
     Task<PackPtr> OpenBundleAsync(std::string name);
     bool HasBundle(const std::string& name) const;
-    std::string BundleOf(const std::string& path) const;  // the bundle that holds an asset, or an empty name
+    std::optional<std::string> BundleOf(const std::string& path) const;  // name of the bundle that holds an asset
 
     // Settings, fonts and database scripts, such as "fonts/fredoka.ttf". They are available before everything else.
     std::optional<std::string> BuiltIn(const std::string& path);

@@ -27,6 +27,7 @@ TEST_CASE_FIXTURE(Bundles, "scripts share bundles and their assets, which are cl
         // Dependencies are open as long as the bundle that needs them.
         {"a = bundles:LoadBundleByName 'a.bundle'", 3, ""},
         {"again = bundles:LoadBundleByAssetPath 'Assets/a' return again == a and a.RefsCount == 2", 3, ""},
+        {"return bundles:GetBundleNameByPath 'Assets/a' == 'a.bundle' and not bundles:GetBundleNameByPath 'x'", 3, ""},
         {"a:Release()", 3, ""},
         {"a:Release()", 0, ""},
         {"return not a:Load()", 0, "ManagedAssetBundle: Bundle 'a.bundle' was destroyed!"},
@@ -58,17 +59,23 @@ TEST_CASE_FIXTURE(Bundles, "scripts share bundles and their assets, which are cl
          "ManagedAssetBundle: Bundle 'd.bundle' was destroyed!"},
         {"return not d", 0, ""},
 
+        {"bundles:LoadResource 'Assets/d'", 1, ""},
+        {"bundles:UnloadAllOpenedBundles()", 0,
+         "AssetBundleResource: Finalizer: Resource 'Assets/d' with 1 refs is not unloaded!"},
         {"return not bundles:LoadBundleByName 'f.bundle'", 0,
          "AssetBundlesManager: Can't resolve actual path for 'f.bundle' bundle!"},
         {"return not bundles:LoadBundleByName 'e.bundle'", 0,
          "ManagedAssetBundle: Can't load asset bundle at path 'e.bundle'!"},
-        {"bundles:UnloadSceneBundleBySceneName 'hall'", 0, "Can't get path for scene name 'hall'"},
+        {"bundles:LoadSceneBundleAsync 'Assets/d.scene'", 1, ""},
+        {"bundles:UnloadSceneBundleBySceneName 'hall'", 1, "Can't get path for scene name 'hall'"},
+        {"bundles:UnloadSceneBundleBySceneName 'd'", 0, ""},
     };
     for (const auto& [code, open, error] : steps) {
         CAPTURE(code);
         const Errors errors;
         const std::vector<Value> results = script.Run(code, "step");
         CHECK((results.empty() || results[0].To<bool>()));
+        script.CollectGarbage();
         for (int i = 0; i < 3; ++i) {  // whoever waits for another load looks for its end in each frame
             WaitForThreads();
             RunFrame();

@@ -193,12 +193,14 @@ Task<AssetBundlesManager::BundlePtr> AssetBundlesManager::LoadBundleByNameAsync(
 }
 
 AssetBundlesManager::BundlePtr AssetBundlesManager::LoadBundleByAssetPath(const std::string& path) {
-    return content_.HasAsset(path) ? LoadBundleByName(content_.BundleOf(path)) : nullptr;
+    const auto name = content_.BundleOf(path);
+    return name ? LoadBundleByName(*name) : nullptr;
 }
 
 Task<AssetBundlesManager::BundlePtr> AssetBundlesManager::LoadBundleByAssetPathAsync(std::string path) {
-    if (!content_.HasAsset(path)) co_return nullptr;
-    co_return co_await LoadBundleByNameAsync(content_.BundleOf(path));
+    const auto name = content_.BundleOf(path);
+    if (!name) co_return nullptr;
+    co_return co_await LoadBundleByNameAsync(*name);
 }
 
 Task<> AssetBundlesManager::LoadSceneBundleAsync(std::string path) {
@@ -208,7 +210,7 @@ Task<> AssetBundlesManager::LoadSceneBundleAsync(std::string path) {
 
 void AssetBundlesManager::UnloadSceneBundleBySceneName(const std::string& name) {
     const auto path = GetScenePathByName(name);
-    const auto open = path ? bundles_.find(content_.BundleOf(*path)) : bundles_.end();
+    const auto open = path ? bundles_.find(*content_.BundleOf(*path)) : bundles_.end();
     if (open != bundles_.end()) BundlePtr(open->second)->Release();
 }
 
@@ -292,6 +294,8 @@ void AssetBundlesManager::Describe() {
     c.staticProperty("Instance", &Manager::Instance);
     c.method("FileExistInBundles",
              +[](Manager& self, const std::string& path) { return self.content_.HasAsset(path); });
+    c.method("GetBundleNameByPath",
+             +[](Manager& self, const std::string& path) { return self.content_.BundleOf(path); });
     c.method("TryGetScenePathByName", &Manager::TryGetScenePathByName);
     c.method("TryGetWinPrefabPathByName", &Manager::TryGetWinPrefabPathByName);
     c.method("GetScenePathByName", &Manager::GetScenePathByName);

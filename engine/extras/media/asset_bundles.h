@@ -3,7 +3,8 @@
 //     const auto names = AssetBundlesManager::Instance().LoadResource("Assets/GameData/names.txt");
 //     if (names) Use(*names->Resource());
 //     if (names) names->Release();
-// Failures are logged, and result in null. Main thread only.
+// Failures are logged, and result in null. The file of a closed bundle stays open until Content::CloseUnused(). Main
+// thread only.
 #pragma once
 #include <functional>
 #include <map>
