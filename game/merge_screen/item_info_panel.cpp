@@ -25,7 +25,8 @@ std::string HintFor(const BoardItemState& item, const ChainInfo& chain) {
     auto hint = [&](const std::string& key) { return Words((isLast ? key + "_MAX" : key).c_str()); };
     switch (chain.Type) {
         case ChainType::Box: return Words(item.Box.IsLocked() && !isLast ? "ITEM_HINT_BOX" : "ITEM_HINT_BOX_MAX");
-        case ChainType::Currency: return hint("ITEM_HINT_CURRENCY");
+        // A tap doesn't take money out of a web.
+        case ChainType::Currency: return item.IsLocked() ? Words("ITEM_HINT_WEB") : hint("ITEM_HINT_CURRENCY");
         case ChainType::Joker: return Words("ITEM_HINT_JOCKER");
         case ChainType::Scissors: return Words("ITEM_HINT_SCISSORS");
         case ChainType::Item: break;
