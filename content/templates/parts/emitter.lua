@@ -23,6 +23,12 @@ return function(name, sprite, gift)
         turn = { { 0, 0 }, { 1, 90, "inOutSine" } },
       },
     },
+    -- Plays when it has arrived in a cell, which turns golden.
+    clip{ "appear", seconds = 0.3,
+      cell = { alpha = { { 0, 0 }, { 0.3, 1 } } },
+      bolt = { scale = { { 0, 0 }, { 0.3, 1, "outBack" } } },
+      sparkle = { scale = { { 0, 0 }, { 0.3, 1, "outBack" } } },
+    },
     -- Plays when it throws out an item.
     clip{ "duck", seconds = 0.45,
       plant = {

@@ -73,7 +73,7 @@ void UiBoardItem::ShowPicture(const BoardItemState& item, const ChainInfo& chain
 void UiBoardItem::OnFigure() {
     figure_->Ended.Add(*this, &UiBoardItem::Idle);
     SetBoosted(isBoosted_);
-    Idle();
+    if (!figure_->Play("appear")) Idle();
 }
 
 // Starts at the current game time, so that all figures on the board move in sync.
