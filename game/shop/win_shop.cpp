@@ -20,7 +20,6 @@ using namespace DeduzUrazod;
 
 void WinShop::Initialize(std::optional<ProductGroupType> first) {
     bank_ = Container::Get<IBankManager>();
-    order_ = {ProductGroupType::StarterPack, ProductGroupType::MergeGameItemsShop, ProductGroupType::Diamonds};
     if (first) {
         std::erase(order_, *first);
         order_.insert(order_.begin(), *first);

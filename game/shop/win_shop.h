@@ -38,7 +38,8 @@ class WinShop final : public DeduzUrazod::WindowAbstract {
     std::vector<Ref<BaseContentGroup>> contentGroupPrefabs_;
 
     std::shared_ptr<IBankManager> bank_;
-    std::vector<ProductGroupType> order_;
+    std::vector<ProductGroupType> order_{ProductGroupType::StarterPack, ProductGroupType::MergeGameItemsShop,
+                                         ProductGroupType::Diamonds};
     std::map<ProductGroupType, Ref<Object>> groups_;
     bool isBuying_ = false;
     Animations scrolls_{*this};

@@ -301,7 +301,8 @@ void BoardGameMainScreen::Describe() {
         screen.event_->SetBoost(isBoosted);
         screen.SetBoosted(isBoosted);
     });
-    c.method("GetNextStepIndex", &Self::NextTile);
+    // The script is loaded before the tiles are known.
+    c.method("GetNextStepIndex", +[](const Self& screen) { return screen.tiles_.empty() ? 0 : screen.NextTile(); });
     c.method("OpenOfferWin", &Self::OpenOffer);
 }
 
