@@ -12,8 +12,9 @@ std::string PaymentResult::ToString() const {
     std::string text =
         fmt::format("PaymentResult: {}\n SKU: {}\n PayState: {}", transaction->Id, transaction->Sku, name);
     if (!paymentId.empty()) text += "\n Id: " + paymentId;
-    if (!receipt.IsNull())  // hashed, since others could use it
-        text += "\n Receipt: " + digests::Hex(digests::Of(digests::Kind::Sha256, receipt.ToText()));
+    // Hashed, since others could use the token. The store's own message has the same hash.
+    if (const std::string token = receipt.TextOf("purchaseToken"); !token.empty())
+        text += "\n Receipt: " + digests::Hex(digests::Of(digests::Kind::Sha256, token));
     return text;
 }
 
