@@ -56,6 +56,8 @@ void DescribeTextures() {
     Class<Loader> loader("DeduzUrazod.TextureLoader");
     loader.staticMethod(
         "LoadTexture", +[](const std::string& path, GraphResourcesFormat format, std::optional<bool> suppressNotFound) {
+        // That reader isn't limited to the content, and a path with a null character could name any file or device.
+        if (format == GraphResourcesFormat::Webp) throw BadValue("scripts can't load webp files");
         return std::const_pointer_cast<gfx::Sprite>(
             TextureLoader::LoadTexture(path, format, suppressNotFound.value_or(false)));
     });
