@@ -222,6 +222,7 @@ Task<bool> LogBackupHelper::Backup(Owner&) {
 }
 
 Task<> LogBackupHelper::PrepareDatabaseBackup(Owner&) {
+    if (pendingCopies > 0) co_return;  // a script could otherwise keep all threads busy, so that nothing is loaded
     ++pendingCopies;
     co_await Background([database = AppPaths::DatabaseFile(), folder = AppPaths::Logs()] {
         CopyDatabase(database, folder);
