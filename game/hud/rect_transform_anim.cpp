@@ -48,7 +48,8 @@ void RectTransformAnim::MoveAway(Vector2 offset) {
 Vector2 RectTransformAnim::WayOut() const {
     const Vector2 half = TheScreen().CanvasSize() / 2;
     const Vector2 edge{std::copysign(half.x, shiftVector_.x), std::copysign(half.y, shiftVector_.y)};
-    const Vector2 offset = Host().Parent()->ToLocal(edge + shiftVector_) - Home();
+    const Object* parent = Host().Parent();
+    const Vector2 offset = (parent ? parent->ToLocal(edge + shiftVector_) : edge + shiftVector_) - Home();
     return {shiftVector_.x == 0 ? 0 : offset.x, shiftVector_.y == 0 ? 0 : offset.y};
 }
 

@@ -153,7 +153,7 @@ void MergeGameScene::OnPressCell(int cell, bool isDown) {
 }
 
 void MergeGameScene::OnClickCell(int cell) {
-    if (!acceptsTouches_ || view_->Held().IsHeld()) return;
+    if (!session_ || !acceptsTouches_ || view_->Held().IsHeld()) return;
     const BoardCell& clicked = (*session_->GetBoard())[cell];
     if (clicked.HasAnimation && !view_->Animator().IsOpening(cell)) return;
     view_->Animator().Settle(cell);

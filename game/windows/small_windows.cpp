@@ -47,13 +47,13 @@ void WinWaiting::Describe() {
 void WinRewardContent::Initialize(Vector2 finger, const Reward& reward) {
     rewardsPanel_->AddReward(reward);
     RebuildLayout(Host());
-    Object& parent = *Host().Parent();
-    const Vector2 size = Host().Size(), position = parent.ToLocal(TheScreen().ToWorld(finger));
-    const Rect bounds = parent.Rectangle();
+    const Ref<Object> parent = Host().Parent();
+    const Vector2 size = Host().Size(), position = parent->ToLocal(TheScreen().ToWorld(finger));
+    const Rect bounds = parent->Rectangle();
     const Vector2 corner = {
         std::clamp(position.x - size.x, bounds.x, std::max(bounds.x, bounds.x + bounds.width - size.x)),
         std::clamp(position.y, bounds.y, std::max(bounds.y, bounds.y + bounds.height - size.y))};
-    Host().SetWorldPosition(parent.ToWorld(corner + size / 2));
+    Host().SetWorldPosition(parent->ToWorld(corner + size / 2));
 }
 
 void WinRewardContent::Describe() {

@@ -13,6 +13,7 @@
 
 #include "engine/core/container.h"
 #include "engine/core/run_end.h"
+#include "engine/scenes/scenes_manager.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "platform/lua/state.h"
 #include "platform/objects/scenes.h"
@@ -168,6 +169,7 @@ class WildScript {
         }
         for (const Scene* scene : TheScenes().Loaded())
             for (Object* root : scene->Roots()) MeetAll(*root);
+        if (const auto screen = Container::Get<IScenesManager>()->CurSceneObject()) MeetCopy(screen->Host());
         ReadAll();
         ReadAll();  // what the first round has found
         for (const Type* type : DescribedTypes())
@@ -194,7 +196,10 @@ class WildScript {
                 arguments.push_back(ValidArgument(*parameter.type));
         }
         if (std::ranges::any_of(arguments, &Value::IsNothing)) return;
-        if (const auto opened = Container::Get<IWindowsManager>()->OpenWindow(name, arguments)) MeetAll(opened->Host());
+        if (const auto opened = Container::Get<IWindowsManager>()->OpenWindow(name, arguments)) {
+            MeetAll(opened->Host());
+            MeetCopy(opened->Host());
+        }
     }
     // Makes an object of the class the global `this`. Returns false if there is none.
     bool Choose(const Type& type) {
@@ -371,12 +376,26 @@ class WildScript {
         for (Component* component : object.Components()) Meet(Ref<Component>(component));
         for (Object* child : object.Children()) MeetAll(*child);
     }
+    // Scripts can copy screens and windows, but a copy lacks what the original has been given since it was loaded.
+    void MeetCopy(const Object& original) {
+        Object& copy = Object::Copy(original, nullptr);
+        copy.SetActive(false);
+        MeetAll(copy);
+    }
+    // Scripts can't use a destroyed object, even if something still holds it.
+    static bool IsDestroyed(const Value& object) {
+        if (object.IsNothing()) return true;
+        if (object.GetType().kind != Kind::Pointer) return false;
+        const ObjectRef found = ObjectBehind(object.GetType(), object.Address());
+        const auto owner = found.type->description->owner;
+        return owner && owner(found.address) && !found.owner;
+    }
     // Returns an object of the class or a derived one, or nothing. Any object is a `void`.
     Value Known(const Type& type) {
         std::vector<const Value*> fitting;
         for (auto& [known, objects] : known_) {
             if (&type != &typeOf<void> && !IsA(*known, type)) continue;
-            std::erase_if(objects, [](const Value& object) { return object.IsNothing(); });  // destroyed
+            std::erase_if(objects, IsDestroyed);
             for (const Value& object : objects) fitting.push_back(&object);
         }
         if (fitting.empty()) return {};

@@ -298,6 +298,7 @@ void BoardGameMainScreen::Describe() {
             &Self::mill_, &Self::carrot_>();
     c.property("HasAnimations", &Self::HasAnimations);
     c.property("TilesBoost", +[](Self& screen) { return screen.isBoosted_; }, +[](Self& screen, bool isBoosted) {
+        if (!screen.event_) throw std::logic_error("This screen isn't open");  // a copy that a script has made
         screen.event_->SetBoost(isBoosted);
         screen.SetBoosted(isBoosted);
     });

@@ -156,7 +156,7 @@ void MergeGameResourceManager::OnItemPropsChanged(const std::string&, ItemProper
 std::string MergeGameResourceManager::GetResKey(const std::string& itemKey, ResKeyType kind) const {
     std::string type;
     int level = 0;
-    if (!DataMapper::TryParseBoardItemKey(itemKey, type, level)) return {};
+    if (!content_.settings || !DataMapper::TryParseBoardItemKey(itemKey, type, level)) return {};
     const auto& chain = content_.settings->ChainsInfo.Find(type);
     if (!chain) return {};
     return fmt::format("{}:{}{}", chain->ResGroup, chain->GetItemLocaleKey(level), SuffixOf(kind));
