@@ -62,9 +62,10 @@ Task<bool> ItemsAnimator::RemoveBlocker(int cell, int order) {
 
 void ItemsAnimator::FadeIn(int cell) {
     const Ref<UiBoardItem> item = &cells_[cell]->Item();
-    item->SetAlpha(0);
-    cells_[cell]->Movements.Register({.seconds = 0.5f, .delay = 0.5f, .target = item, .step = [item](float t) {
-        item->SetAlpha(t);
+    // Invisible for the first half. A delay instead would show the item if the player picks up another one meanwhile,
+    // since that resets the alpha of all cells.
+    cells_[cell]->Movements.Register({.seconds = 1, .target = item, .step = [item](float t) {
+        item->SetAlpha(std::max(2 * t - 1, 0.0f));
     }, .settles = true});
 }
 
