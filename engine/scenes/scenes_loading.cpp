@@ -5,6 +5,7 @@
 #include "engine/scripting/lua_app_script.h"
 #include "engine/texts/locale_manager.h"
 #include "platform/app/app.h"
+#include "platform/base/cleanup.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/objects/frame_handlers.h"
@@ -110,11 +111,17 @@ void ScenesManager::OnResourceProgress(ResourceType /*type*/, const std::string&
 }
 
 Task<bool> ScenesManager::LoadQueue(LoadingScreenType screen) {
-    isLoading_ = true;
     const ControlsOff disabledControls;
     const double began = ThisFrame().real;
     const auto screens = Container::Find<ILoadingScreenProvider>();
     const auto shown = screens && screen != LoadingScreenType::None ? screens->Current() : nullptr;
+    isLoading_ = true;
+    const Cleanup loaded([this, shown] {
+        if (!StillExists()) return;
+        isLoading_ = false;
+        queue_.clear();
+        if (shown) shown->Hide();
+    });
     if (shown) shown->Show(screen, Func<float>(*this, &ScenesManager::GetLoadingProgress));
     LuaAppScriptReflection::Call("extern_StartScenesLoading");  // may set the texts of the loading screen
     bool succeeded = true;
@@ -123,9 +130,6 @@ Task<bool> ScenesManager::LoadQueue(LoadingScreenType screen) {
         const bool oneSucceeded = co_await LoadOne(queue_[scenesDone_]);
         succeeded = succeeded && oneSucceeded;
     }
-    isLoading_ = false;
-    queue_.clear();
-    if (shown) shown->Hide();
     ReportLoading(static_cast<float>(ThisFrame().real - began)).RunDetached();
     co_return succeeded;
 }

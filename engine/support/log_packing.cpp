@@ -9,6 +9,7 @@
 #include "engine/logging/log_files.h"
 #include "engine/logging/log_writer.h"
 #include "engine/logging/logger.h"
+#include "platform/base/cleanup.h"
 #include "platform/files/files.h"
 #include "platform/outside/environment.h"
 #include "platform/sqlite/connection.h"
@@ -225,8 +226,8 @@ Task<> LogBackupHelper::PrepareDatabaseBackup(Owner&) {
     if (pendingCopies > 0) co_return;  // a script could otherwise keep all threads busy, so that nothing is loaded
     ++pendingCopies;
     co_await Background([database = AppPaths::DatabaseFile(), folder = AppPaths::Logs()] {
+        const Cleanup copied([] { --pendingCopies; });
         CopyDatabase(database, folder);
-        --pendingCopies;
     });
 }
 

@@ -3,6 +3,7 @@
 #include <mutex>
 
 #include "engine/logging/logger.h"
+#include "platform/base/cleanup.h"
 #include "platform/files/files.h"
 #include "platform/http/http.h"
 #include "platform/outside/environment.h"
@@ -51,10 +52,10 @@ class LogsSender final : public Owner, public ILogsSender {
     Task<bool> Send() override {
         if (url_.empty()) co_return false;
         ++sending_;
+        const Cleanup sent([this] { --sending_; });
         while (!TheEnvironment().HasNetwork()) co_await RealSeconds(1);
         log.Info("Sending logs..");
         const bool isDone = co_await Background([folder = folder_, url = url_] { return SendAll(folder, url); });
-        --sending_;
         co_return isDone;
     }
 

@@ -9,6 +9,7 @@
 #include "game/rewards/currency_helper.h"
 #include "game/settings/taptic.h"
 #include "platform/audio/audio.h"
+#include "platform/base/cleanup.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 
@@ -215,6 +216,7 @@ void UiDecorLocation::OnDragEnd(PointerEvent& event) {
 
 Task<> UiDecorLocation::FlyBack() {
     isAnimating_ = true;
+    Cleanup landed([this] { isAnimating_ = false; });
     const Ref<Object> icon = &dragActionIcon_->Host(), home = &stages_[activeStage_]->ActionSpot().Icon();
     const Vector2 from = icon->WorldPosition(), to = home->WorldPosition();
     Tween flying{.seconds = 0.25f, .ease = Ease::InOutSine, .target = icon, .settles = true};
@@ -223,7 +225,7 @@ Task<> UiDecorLocation::FlyBack() {
     const auto shrink = [icon, scale = icon->Scale().x](float t) { icon->SetScale(Lerp(scale, 1, t)); };
     animations_.Register({.seconds = 0.2f, .target = icon, .step = shrink}, {}, "icon");
     co_await animations_.Play(flying);
-    isAnimating_ = false;
+    landed.Run();
     icon->SetActive(false);
     home->SetActive(true);
     if (activeStage_ >= 0) ShowDragHint();
@@ -234,7 +236,11 @@ Task<> UiDecorLocation::FlyBack() {
 // The experience flies to its counter only once that is back on the screen.
 Task<> UiDecorLocation::Restore(int stage) {
     isAnimating_ = true;
+    Cleanup restored([this] { isAnimating_ = false; });
     screen_->SetHasAnimations(true);
+    const Cleanup shown([screen = Ref<IGardenScreen>(screen_)] {
+        if (screen) screen->SetHasAnimations(false);
+    });
     screen_->OnDecorStageCompleted();
     animations_.CancelAll();
     dragActionIcon_->Host().SetActive(false);
@@ -245,12 +251,14 @@ Task<> UiDecorLocation::Restore(int stage) {
     const Task<bool> rising = stages_[stage]->RestoreAnimation(stageAnimPrefab_);
     PlayHaptic(TapticFeedback::Success);
     co_await rising;
-    isAnimating_ = false;
+    restored.Run();
     ExitFromDecorAction();
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     counters->AnimateCharging(CurrencyType::XpPoints, 3, spot, [counters](bool) { counters->ResumeUpdate(); });
-    const Action<> done{*this, [this] { screen_->SetHasAnimations(false); }};
-    Container::Get<IInterstitialShowController>()->TryShowInterstitial(InterstitialPlace::DecorWaypoint, done);
+    const auto ended = std::make_shared<Promise<>>();
+    Container::Get<IInterstitialShowController>()->TryShowInterstitial(InterstitialPlace::DecorWaypoint,
+                                                                       [ended] { ended->Resolve(); });
+    co_await ended->Wait();
 }
 
 // Some coins fly from their counter to the stage while it rises.

@@ -1,5 +1,6 @@
 #include "game/hud/rect_transform_anim.h"
 
+#include "platform/base/cleanup.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 
@@ -31,13 +32,16 @@ Task<> RectTransformAnim::Slide(bool isShown, bool forced, Handler handler) {
     const Vector2 out = WayOut(), from = isShown ? out : Vector2(), to = isShown ? Vector2() : out;
     SetInteractable(false);
     moves_ = true;
+    const Cleanup arrived([this, to] {
+        if (!StillExists()) return;
+        MoveAway(to);
+        moves_ = false;
+        SetInteractable(true);
+    });
     MoveAway(from);
     Tween sliding{.seconds = forced ? 0 : 0.2f, .ease = Ease::OutSine, .target = &Host()};
     sliding.step = [panel = Ref<RectTransformAnim>(this), from, to](float t) { panel->MoveAway(Lerp(from, to, t)); };
     if (!forced) co_await (handler ? handler->Play(sliding) : animations_.Play(sliding));
-    MoveAway(to);
-    moves_ = false;
-    SetInteractable(true);
 }
 
 void RectTransformAnim::MoveAway(Vector2 offset) {

@@ -10,6 +10,7 @@
 #include "game/settings/remote_config.h"
 #include "game/tutorial/tutorial.h"
 #include "game/windows/rating.h"
+#include "platform/base/cleanup.h"
 #include "platform/base/format.h"
 #include "platform/objects/template.h"
 #include "platform/text/translations.h"
@@ -101,8 +102,9 @@ bool MainScreen::SetViewMode(ViewMode mode, bool isForced) {
 
 Task<> MainScreen::Slide(Ref<UI::RectTransformAnim> panel, bool isShown, bool isForced) {
     panelsAnimCount_++;
+    Cleanup arrived([this] { panelsAnimCount_--; });
     co_await (isShown ? panel->Show(isForced) : panel->Hide(isForced));
-    panelsAnimCount_--;
+    arrived.Run();
     if (PanelsAnimCount() == 0) CheckTutorial();
 }
 
@@ -210,9 +212,11 @@ Task<> MainScreen::ShowTrophyAnimations() {
     if (!InFocus()) co_return;
     if (!SetViewMode(ViewMode::TrophyAppear)) co_return;
     hasAnimations_ = true;
+    const Cleanup shown([this] {
+        hasAnimations_ = false;
+        if (StillExists()) SetViewMode(ViewMode::Default);
+    });
     co_await trophyLocation_->ShowTrophyAnimations();
-    hasAnimations_ = false;
-    SetViewMode(ViewMode::Default);
 }
 
 void MainScreen::Describe() {

@@ -39,6 +39,19 @@ Task<PaymentState> Buy(Owner& run, Product product) {
     co_return state;
 }
 
+// An error ends like a failed payment. Otherwise, the window that waits for the result would stay open for good.
+Task<PaymentState> Pay(Owner& run, Product product) {
+    try {
+        bool isOpen = Container::Get<IBankManager>()->Initialized();
+        if (!isOpen) isOpen = co_await OpenStore(run);
+        if (!isOpen) co_return PaymentState::NoInternetConnection;
+        co_return co_await Buy(run, product);
+    } catch (const std::exception& error) {
+        log.Error(error);
+        co_return PaymentState::Fail;
+    }
+}
+
 Task<> Closed(Owner& run, Ref<WindowAbstract> window) {
     while (window) co_await NextFrame();
 }
@@ -48,10 +61,7 @@ Task<> Run(Owner& run, Product product, Action<bool> finish, std::optional<Vecto
     counters->SuspendUpdate();
     const Ref<WindowAbstract> waiting = Open("WinWaiting", {Translated("common", "TRANSACTION_WAIT")});
     const Vector2 middle = waiting ? waiting->Host().WorldPosition() : Vector2();
-    bool isOpen = Container::Get<IBankManager>()->Initialized();
-    if (!isOpen) isOpen = co_await OpenStore(run);
-    PaymentState state = PaymentState::NoInternetConnection;
-    if (isOpen) state = co_await Buy(run, product);
+    const PaymentState state = co_await Pay(run, product);
     if (waiting && !waiting->IsClosing()) waiting->Close();
     co_await Closed(run, waiting);
     if (state == PaymentState::Success) {

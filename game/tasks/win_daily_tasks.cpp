@@ -5,6 +5,7 @@
 #include "game/hud/counters.h"
 #include "game/hud/progress.h"
 #include "platform/audio/audio.h"
+#include "platform/base/cleanup.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 #include "platform/ui/graphic.h"
@@ -153,28 +154,26 @@ Task<> WinDailyTasks::Claim(Ref<DailyTaskReadyUI> row) {
     claims_++;
     btnClose_->SetInteractable(false);
     counters->SuspendUpdate();
-    if (today_->ClaimReward(*task)) {
-        const auto progress = today_->GetBonusProgress();
-        audio::Play("preload:collect_reward2");
-        const Ref<DailyTaskCompleteUI> done = &AddRow(itemTemplateComplete_, task);
-        done->ShowPrize();
-        done->Host().SetIndex(row->Host().Index());
-        row->ClaimButton().Host().SetActive(false);
-        co_await Wipe(&row->Host(), &done->Host());
-        co_await done->AnimateReward();
-        co_await itemBonus_->MoveTo(progress);
-        if (progress.current == progress.total) {
-            audio::Play("preload:collect_reward");
-            co_await itemBonus_->AnimateReward();
-            claims_--;
-            co_return Close();
-        }
-    } else {
-        counters->ResumeUpdate();
-    }
-    if (--claims_ > 0) co_return;
-    btnClose_->SetInteractable(true);
-    Update();
+    const Cleanup shown([this, counters] {
+        if (--claims_ > 0 || !StillExists() || IsClosing()) return;
+        if (!counters->IsFlying()) counters->ResumeUpdate();  // nothing has flown
+        btnClose_->SetInteractable(true);
+        Update();
+    });
+    if (!today_->ClaimReward(*task)) co_return;
+    const auto progress = today_->GetBonusProgress();
+    audio::Play("preload:collect_reward2");
+    const Ref<DailyTaskCompleteUI> done = &AddRow(itemTemplateComplete_, task);
+    done->ShowPrize();
+    done->Host().SetIndex(row->Host().Index());
+    row->ClaimButton().Host().SetActive(false);
+    co_await Wipe(&row->Host(), &done->Host());
+    co_await done->AnimateReward();
+    co_await itemBonus_->MoveTo(progress);
+    if (progress.current < progress.total) co_return;
+    audio::Play("preload:collect_reward");
+    co_await itemBonus_->AnimateReward();
+    Close();
 }
 
 // Clips the row from left to right, which uncovers the one below it.

@@ -6,6 +6,7 @@
 #include "game/rewards/currency_helper.h"
 #include "game/settings/tools.h"
 #include "platform/audio/audio.h"
+#include "platform/base/cleanup.h"
 #include "platform/base/format.h"
 #include "platform/effects/skeleton.h"
 #include "platform/text/translations.h"
@@ -53,8 +54,11 @@ void WinTournamentJoinAbstract::OnOkPressed() {
 
 Task<> WinTournamentJoinAbstract::Join() {
     BeginWaiting();
+    Cleanup joined([window = Ref<WinTournamentJoinAbstract>(this)] {
+        if (window) window->EndWaiting();
+    });
     const SearchTournamentState state = co_await tournament_->Join();
-    EndWaiting();
+    joined.Run();
     if (IsClosing()) co_return;  // the tournament has ended meanwhile
     if (state != SearchTournamentState::NetworkError) co_return Close();
     Open<Win1BtnDlg>(Translated("common", "INTERNET_CONNECT_ERROR"));

@@ -10,6 +10,7 @@
 #include "game/rewards/currency_helper.h"
 #include "game/settings/remote_config.h"
 #include "game/settings/remote_models.h"
+#include "platform/base/cleanup.h"
 #include "platform/base/format.h"
 #include "platform/kits/review.h"
 #include "platform/outside/kit.h"
@@ -48,6 +49,7 @@ class RateUsController final : public Owner, public IRateUsController {
     // Opens the game's page in the store if the store's own dialog isn't available.
     Task<> Ask(Action<bool> onFinishResult) {
         isAsking_ = true;
+        Cleanup asked([this] { isAsking_ = false; });
         bool isRequested = false, isShown = false;
         try {
             co_await review::Request();
@@ -58,7 +60,7 @@ class RateUsController final : public Owner, public IRateUsController {
             log.Error(fmt::format("LaunchReviewFlow. {}ReviewFlow error: {}", isRequested ? "Launch" : "Request",
                                   error.what()));
         }
-        isAsking_ = false;
+        asked.Run();
         if (!isShown) Container::Get<INativePlugin>()->OpenApplicationPageInStore();
         db::UnitOfWork work(DataRequesterLocal::Connection());
         DataAccess::GlobalValueSet(shownFlag, true);

@@ -1,5 +1,6 @@
 #include "platform/kits/store.h"
 
+#include "platform/base/cleanup.h"
 #include "platform/base/log.h"
 #include "platform/files/files.h"
 #include "platform/outside/environment.h"
@@ -151,8 +152,8 @@ Task<> Service::Buy(std::string product) {
         bool wants = true;
         if (TheEnvironment().isWatched && !kit.HasAnswer("Buy")) {
             isDialogOpen = true;
+            const Cleanup answered([this] { isDialogOpen = false; });
             wants = co_await AskPlayer(product);
-            isDialogOpen = false;
         }
         if (!wants) throw KitError("USER_CANCELED", 1);
         purchase.state = co_await kit.Request("Buy", {{"product", product}}, PurchaseState::Purchased);

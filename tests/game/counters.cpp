@@ -5,6 +5,7 @@
 #include "game/hud/currency_counter.h"
 #include "game/hud/currency_ui_handlers_manager.h"
 #include "game/hud/top_panel.h"
+#include "game/tasks/win_daily_tasks.h"
 #include "platform/app/step_player.h"
 #include "platform/base/frame.h"
 #include "platform/lua/state.h"
@@ -318,4 +319,25 @@ TEST_CASE("the top bar is disabled while a window waits, and enabled again howev
     player.Play({0, "tap", "btnSettings"});
     game.Wait(0.5);
     CHECK(windows->GetWindow("WinSettings"));
+}
+
+TEST_CASE("the daily tasks can be closed, and the counters continue, if a reward can't be shown") {
+    TheEnvironment().remote["daily_tasks"] = R"({"active":1})";
+    RunningGame game;
+    app::StepPlayer player(*game.app);
+    game.Wait(1);
+    const auto tasks = Container::Get<GameTasks::IGameTasksManager>();
+    for (int i = 0; i < 4; i++) tasks->RegisterSimpleActivity(GameTasks::GameTaskType::Tasks);
+    const Ref<DeduzUrazod::WindowAbstract> window = DeduzUrazod::Open("WinDailyTasks");
+    player.Play({0, "until", "btnClaim"});
+    game.Wait(0.5);
+    player.Play({0, "tap", "btnClaim"});
+    game.Wait(0.1);
+    for (const auto* row : window->Host().GetAllInChildren<GameTasks::DailyTaskCompleteUI>())
+        if (row->Host().IsActiveInHierarchy()) Destroy(row->Host());
+    game.Wait(1);
+    CHECK(Container::Get<UI::ICurrencyUIHandlersManager>()->IsQuiet());
+    player.Play({0, "tap", "btnClose"});
+    game.Wait(1);
+    CHECK(!window);
 }

@@ -2,6 +2,7 @@
 #include <doctest/doctest.h>
 #include <fmt/format.h>
 
+#include "platform/base/cleanup.h"
 #include "platform/base/event.h"
 #include "platform/base/frame.h"
 #include "platform/base/object_pool.h"
@@ -208,6 +209,43 @@ TEST_CASE("a mutex admits one task at a time, in order, and the next one when th
         CHECK_FALSE(mutex.IsLocked());
         CHECK(errors.lines.size() == (c.fails ? 1 : 0));
     }
+}
+
+TEST_CASE("a cleanup runs exactly once, however its task ends") {
+    struct Loader : Owner {
+        int resets = 0, resetsBeforeEnd = 0;
+        Task<> Load(Task<> awaited, bool resetsEarly) {
+            Cleanup loaded([this] {
+                resets++;
+                throw std::runtime_error("reset");
+            });
+            co_await awaited;
+            if (resetsEarly) loaded.Run();
+            resetsBeforeEnd = resets;
+        }
+    };
+    enum class End { Returns, ResetsEarly, Throws, IsCancelled, IsStopped, LosesOwner };
+    for (const End end :
+         {End::Returns, End::ResetsEarly, End::Throws, End::IsCancelled, End::IsStopped, End::LosesOwner}) {
+        CAPTURE(static_cast<int>(end));
+        const Errors errors;
+        const auto loader = Make<Loader>();
+        std::optional<Promise<>> awaited(std::in_place);
+        const Task<> loading = loader->Load(awaited->Wait(), end == End::ResetsEarly);
+        CHECK(loader->resets == 0);
+        switch (end) {
+            case End::Throws: awaited->Fail(std::runtime_error("load")); break;
+            case End::IsCancelled: awaited.reset(); break;
+            case End::IsStopped: loading.Stop(); break;
+            case End::LosesOwner: Destroy(*loader); break;
+            default: awaited->Resolve();
+        }
+        RunFrame();
+        CHECK(loader->resets == 1);
+        CHECK(loader->resetsBeforeEnd == (end == End::ResetsEarly));
+        CHECK(errors.lines.at(0).contains("reset"));
+    }
+    FreeDestroyed();
 }
 
 TEST_CASE("work on a thread returns to the main thread with its result or error") {

@@ -3,6 +3,7 @@
 #include "engine/core/coroutine_starter.h"
 #include "engine/core/run_end.h"
 #include "platform/app/app.h"
+#include "platform/base/cleanup.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
@@ -47,8 +48,8 @@ Task<bool> ManagedAssetBundle::LoadAsync() {
     while (isLoading_) co_await NextFrame();
     if (!pack_ && !isDestroyed_) {
         isLoading_ = true;
+        const Cleanup loaded([this] { isLoading_ = false; });
         Content::PackPtr pack = co_await content_.OpenBundleAsync(name_);
-        isLoading_ = false;
         if (!isDestroyed_) pack_ = std::move(pack);
     }
     co_return AddUse();

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "platform/base/cleanup.h"
 #include "platform/base/log.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
@@ -33,6 +34,7 @@ bool NetworkReachabilityService::HasListeners() const {
 // A listener that throws doesn't end the checks.
 Task<> NetworkReachabilityService::Watch() {
     isWatching_ = true;
+    const Cleanup ended([this] { isWatching_ = false; });
     do {
         if (const ReachabilityState now = StateNow(); now != state_) {
             state_ = now;
@@ -48,7 +50,6 @@ Task<> NetworkReachabilityService::Watch() {
         }
         co_await RealSeconds(seconds_);
     } while (!isDisposed_ && HasListeners());
-    isWatching_ = false;
 }
 
 void NetworkReachabilityService::Describe() {

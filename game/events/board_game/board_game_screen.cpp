@@ -11,6 +11,7 @@
 #include "game/hud/top_panel.h"
 #include "game/settings/tools.h"
 #include "platform/audio/audio.h"
+#include "platform/base/cleanup.h"
 #include "platform/outside/environment.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
@@ -168,14 +169,15 @@ void BoardGameMainScreen::AskForTickets() {
 
 Task<> BoardGameMainScreen::Roll() {
     if (hasAnimations_ || event_->State() != EventState::Started) co_return;  // the run is over: the screen closes soon
-    Counters()->SuspendUpdate();
+    const auto counters = Counters();
+    counters->SuspendUpdate();
+    const Cleanup landed([counters] {
+        if (!counters->IsFlying()) counters->ResumeUpdate();  // a reward that flies does so when its first piece lands
+    });
     const auto thrown = event_->Roll(ring_);
-    if (!thrown) {
-        Counters()->ResumeUpdate();
-        AskForTickets();
-        co_return;
-    }
+    if (!thrown) co_return AskForTickets();
     hasAnimations_ = true;
+    Cleanup arrived([this] { hasAnimations_ = false; });
     const ControlsOff disabledControls;  // until the figure has arrived
     UpdateTickets();
     PlayAnyOf("roll", 4);
@@ -186,11 +188,8 @@ Task<> BoardGameMainScreen::Roll() {
     for (int i = 0; i < thrown->value && !isLeft; i++) {
         isLeft = co_await Step();
     }
-    hasAnimations_ = false;
-    if (isLeft)
-        Counters()->ResumeUpdate();
-    else
-        Land(*thrown);
+    arrived.Run();
+    if (!isLeft) Land(*thrown);
 }
 
 // Changes the speed of the windmill. The new clip continues at the same angle of the sails.

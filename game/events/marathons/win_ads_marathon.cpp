@@ -7,6 +7,7 @@
 #include "game/hud/counters.h"
 #include "game/shop/win_purchase_helper.h"
 #include "platform/audio/audio.h"
+#include "platform/base/cleanup.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 #include "platform/ui/layout.h"
@@ -120,6 +121,9 @@ Task<> WinAdsMarathon::ShowGranted() {
         CanvasGroup().SetTakesPointer(false);
     else
         ShowAdButton();
+    const Cleanup shown([this, isOver] {
+        if (isOver && StillExists()) Close();
+    });
     std::vector<Task<bool>> flights;
     if (taken_ < claimed) audio::Play("preload:collect_reward2");
     while (taken_ < claimed) {
@@ -131,7 +135,6 @@ Task<> WinAdsMarathon::ShowGranted() {
     for (Task<bool>& flight : flights) {
         co_await flight;
     }
-    if (isOver) Close();
 }
 
 // If the last ad has brought a reward, the window closes only after that has flown off.

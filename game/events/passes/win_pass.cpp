@@ -6,6 +6,7 @@
 #include "game/hud/progress.h"
 #include "game/shop/win_purchase_helper.h"
 #include "platform/audio/audio.h"
+#include "platform/base/cleanup.h"
 #include "platform/base/format.h"
 #include "platform/types/describe.h"
 #include "platform/ui/layout.h"
@@ -84,6 +85,9 @@ void WinPass::ShowNextPrize() {
 Task<> WinPass::ShowSteps(std::vector<Step> steps) {
     const Ref<Group> list = itemsScrollRect_->Host().Get<Group>();
     list->SetTakesPointer(false);
+    const Cleanup shown([list] {
+        if (list) list->SetTakesPointer(true);
+    });
     for (const Step& step : steps) {
         ShowProgress(step.index, step.from);
         co_await ScrollIntoView(step.index);
@@ -96,7 +100,6 @@ Task<> WinPass::ShowSteps(std::vector<Step> steps) {
         if (step.index < pass_->CurItemIndex()) Reach(static_cast<size_t>(step.index));
     }
     ShowNextPrize();  // a purchase ends the animation early
-    list->SetTakesPointer(true);
 }
 
 void WinPass::Reach(size_t index) {

@@ -9,6 +9,7 @@
 #include "game/mining/screen/win_merge_miner_confirm.h"
 #include "game/mining/screen/win_merge_miner_item_information.h"
 #include "game/tutorial/tutorial.h"
+#include "platform/base/cleanup.h"
 #include "platform/base/log.h"
 #include "platform/outside/environment.h"
 
@@ -179,9 +180,10 @@ Task<> MergeMinerScene::FinishNow() {
     const int price = cell < 0 ? 0 : session_->Moves().GetUnlockPrice(cell, UnixNow());
     if (price < 1) co_return;
     session_->Moves().Pause(cell);
+    Cleanup answered([session = session_] { session->Moves().Pause(-1); });
     const auto window = Open<GameEvents::WinMergeMinerConfirm>(price, event_);
     const bool agrees = co_await window->Result();
-    session_->Moves().Pause(-1);
+    answered.Run();
     const bool isOver = session_->Moves().GetUnlockPrice(cell, UnixNow()) < 1;
     if (agrees && !isOver) view_->Show(session_->Moves().Unlock(cell, price));
 }

@@ -1,5 +1,6 @@
 #include "game/mining/view/mine_animator.h"
 
+#include "platform/base/cleanup.h"
 #include "platform/types/describe.h"
 
 template class Game::MergeGames::CellMovements<Game::MergeMiner::Board, Game::MergeMiner::UiBoardCell>;
@@ -34,10 +35,11 @@ Task<bool> MineAnimator::PlayFigure(int cell, std::string name, Vector2 position
 Task<bool> MineAnimator::Open(int cell) {
     Settle(cell);
     cells_[cell]->Item().Hide();
+    const Cleanup opened([this, cell] {
+        if (StillExists()) Show(cell);
+    });
     const std::string name = resources_->GetResName((*board_)[cell].Item, "_open");
-    const bool forced = co_await PlayFigure(cell, name, PositionOf(cell), 0);
-    Show(cell);
-    co_return forced;
+    co_return co_await PlayFigure(cell, name, PositionOf(cell), 0);
 }
 
 Task<bool> MineAnimator::PlayRemoved(BoardItemModel item, std::string suffix, Vector2 position, float seconds) {
