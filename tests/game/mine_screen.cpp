@@ -299,6 +299,24 @@ TEST_CASE("a script can hide what the fog requires, and the items remain reserve
     CHECK(reached > 0);
 }
 
+TEST_CASE("a script still finds an emitter that has given its last item, but can't bring it back") {
+    Mine mine;
+    mine.Do({"until merge_miner", "wait 1"});
+    LuaState& script = *Mine::Scene().Script().LuaObject;
+    script.Run(R"(
+        function extern_OnClickActionDrop(cell)
+            if not cell.IsFree then return end
+            emitter = cell.Item.Key
+            cell.Item:Serialize()
+            cell.Item:AssignKey(emitter)
+        end)",
+               "test");
+    for (int i = 0; i < 2000 && !script.Get("emitter").Is<std::string>(); i++) mine.Dig(1);
+    REQUIRE(script.Get("emitter").Is<std::string>());
+    mine.Wait(4);
+    CheckMine();
+}
+
 TEST_CASE("an item that was finished while the mine was closed is shown as new") {
     Mine mine;
     mine.Do({"until merge_miner", "wait 1"});

@@ -162,14 +162,16 @@ void MineView::ShowChanged(int cell) {
 
 // --- Emitters and barriers
 
-// The script gets the emitter in its cell, even if it has just given its last item.
+// The script still finds an emitter in its cell that has just given its last item.
 Task<> MineView::ShowGiving(int cell, BoardItemModel was) {
     spawnSound_.Play();
     PlayHaptic(TapticFeedback::Vibrate);
     const bool isGone = !(*board_)[cell].HasItem();
-    if (isGone) (*board_)[cell].Item = std::move(was);
+    const Ref<UiBoardItem> item = &cells_[cell]->Item();
+    if (isGone) item->SetItemThatLeft(std::make_shared<BoardItemModel>(std::move(was)));
     script_->OnClickActionDrop(*cells_[cell]);
-    if (isGone) co_return (void)((*board_)[cell].Item = {});  // its removal is animated already
+    if (item) item->SetItemThatLeft(nullptr);
+    if (isGone) co_return;  // its removal is animated already
     Refresh(cell);
     co_await animator_->Open(cell);
 }

@@ -41,7 +41,7 @@ void UiBoardCell::Describe() {
     c.property("IsFree", +[](UiBoardCell& cell) { return cell.State().IsFree(); });
     c.property("HasAnimation", +[](UiBoardCell& cell) { return cell.State().HasAnimation; },
                +[](UiBoardCell& cell, bool hasAnimation) { cell.State().HasAnimation = hasAnimation; });
-    c.property("SizeInCells", +[](UiBoardCell& cell) { return cell.State().Item.SizeInCells(); });
+    c.property("SizeInCells", +[](UiBoardCell& cell) { return cell.item_->State().SizeInCells(); });
     c.property("RectTransform", +[](UiBoardCell& cell) { return Ref<Object>(&cell.Host()); });
     c.property("BackGo", +[](UiBoardCell& cell) { return Ref<Object>(&cell.DropItemAnim().Host()); });
     c.property("FrontGo", +[](UiBoardCell& cell) { return Ref<Object>(&cell.MergeItemAnim().Host()); });

@@ -32,6 +32,8 @@ class UiBoardItem final : public MergeGames::ItemView {
     MergeGames::ResKeyType ResType() const { return picture_; }  // the picture that Show() uses
     void SetResType(MergeGames::ResKeyType picture) { picture_ = picture; }
     BoardItemModel& State() const;  // of the cell's item
+    // Gives scripts the state of an item that has just left the cell. They can't bring it back. Null ends this.
+    void SetItemThatLeft(std::shared_ptr<BoardItemModel> item) { itemThatLeft_ = std::move(item); }
     // Both throw std::invalid_argument if the new item is larger or smaller. SetKey() keeps the item's state.
     void SetState(BoardItemModel item) const;
     void SetKey(const std::string& key) const;
@@ -59,6 +61,7 @@ class UiBoardItem final : public MergeGames::ItemView {
     bool isFrozen_ = false;
     std::shared_ptr<Board> board_;  // null for an item in the air
     int cell_ = 0;
+    std::shared_ptr<BoardItemModel> itemThatLeft_;
 };
 
 }  // namespace Game::MergeMiner

@@ -12,7 +12,7 @@ namespace Game::MergeMiner {
 
 BoardItemModel& UiBoardItem::State() const {
     if (!board_) throw std::logic_error("This item isn't on the board");
-    return (*board_)[cell_].Item;
+    return itemThatLeft_ ? *itemThatLeft_ : (*board_)[cell_].Item;
 }
 
 void UiBoardItem::SetState(BoardItemModel item) const {
@@ -36,15 +36,18 @@ void UiBoardItem::Assign(const BoardItemModel& item) const {
 
 void UiBoardItem::Reset() const {
     (void)State();
+    if (itemThatLeft_) *itemThatLeft_ = {};
     board_->Take(cell_);
     Host().SetScale(1);
 }
 
 bool UiBoardItem::Store(bool isEmpty) const {
-    const BoardItemModel& item = State();
+    (void)State();
+    const BoardItemModel& item = (*board_)[cell_].Item;
     const int row = (*board_)[cell_].DatabaseId;
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
-    BoardRepository::Update(isEmpty ? StoredCell{{}, row} : StoredCell{{item.Key, item.GetData()}, row});
+    BoardRepository::Update(isEmpty || !item.IsActive() ? StoredCell{{}, row}
+                                                        : StoredCell{{item.Key, item.GetData()}, row});
     return work.Commit();
 }
 
