@@ -1,5 +1,6 @@
 #include "engine/logging/logger.h"
 #include "engine/scenes/scenes_service.h"
+#include "platform/base/cleanup.h"
 #include "platform/base/log.h"
 #include "platform/ui/graphic.h"
 
@@ -68,6 +69,11 @@ Task<> ScenesManager::GoTo(std::string scene, std::shared_ptr<Promise<bool>> has
         co_return hasSwitched->Resolve(false);
     }
     target_ = scene;
+    const Cleanup switched([this] {
+        if (!StillExists()) return;
+        target_.reset();
+        std::exchange(switched_, {}).Resolve();
+    });
     const Fade fade = GetFade(scene);
     const Ref<SceneBase> left = CurSceneObject();
     CallHook(left, &SceneBase::NotifyBeforeFadeIn);
@@ -87,8 +93,6 @@ Task<> ScenesManager::GoTo(std::string scene, std::shared_ptr<Promise<bool>> has
     }
     disabledControls.reset();
     if (!activated.empty()) CallHook(GetSceneObject(activated), &SceneBase::NotifyAfterFadeOut);
-    target_.reset();
-    std::exchange(switched_, {}).Resolve();
 }
 
 // Also waits for scenes that are still being loaded, even if this one is ready.

@@ -14,6 +14,7 @@
 #include "game/rewards/reward.h"
 #include "game/shop/bank_manager.h"
 #include "platform/audio/audio.h"
+#include "platform/base/cleanup.h"
 #include "platform/types/describe.h"
 
 namespace Game::MergeGames {
@@ -72,10 +73,11 @@ void OrdersOnBoard::FollowSales() {
 void OrdersOnBoard::MarkTaskItems(bool isForced) {
     if (isMarking_ || !session_->Resources().Orders()) return;
     isMarking_ = true;
+    Cleanup marked([this] { isMarking_ = false; });
     Sources(*session_).CheckMaxLevelTasks();
     const std::set<std::string> keys = taskBoard_->GetTaskItemsKeys();
     taskBoard_->MarkTaskItems(session_->MarkTaskItems(keys), isForced);
-    isMarking_ = false;
+    marked.Run();
     view_->ShowTaskMarks();
     OnMarked.Raise(keys);
     script_->CheckTutorial();
@@ -117,9 +119,9 @@ bool OrdersOnBoard::Store(const std::shared_ptr<BaseTask>& task) {
     Container::Get<UI::ICurrencyUIHandlersManager>()->SuspendUpdate();
     taskBoard_->Hold();
     isMarking_ = true;
+    const Cleanup stored([this] { isMarking_ = false; });
     const BoardEvents events = session_->FillOrder(task);
     view_->Show(events);
-    isMarking_ = false;
     return !events.empty();
 }
 

@@ -153,9 +153,13 @@ Task<> WinMergeTournamentScore::GiveGifts() {
         const bool isLast = tournament_->Gifts().HandledWaypointIndex() + 1 == tournament_->Gifts().Count();
         ShowProgress({isLast ? 1 : 0, 1});
         const auto window = Open("WinReward", {gift});
+        if (!window) {
+            counters->ResumeUpdate();
+            continue;
+        }
         const auto closed = std::make_shared<Promise<void>>();
-        if (window) window->OnClosed.Add(*this, [closed] { closed->Resolve(); });
-        if (window) co_await closed->Wait();
+        window->OnClosed.Add(*this, [closed] { closed->Resolve(); });
+        co_await closed->Wait();
     }
     co_await Fill(tournament_->Gifts().GetWaypointProgress().Fraction(), delay);
     tournament_->ResetHandledActivities();

@@ -3,6 +3,7 @@
 #include "game/hud/counters.h"
 #include "game/mining/screen/mine_view.h"
 #include "platform/audio/audio.h"
+#include "platform/base/cleanup.h"
 
 namespace Game::MergeMiner {
 namespace {
@@ -181,11 +182,14 @@ Task<> MineView::ShowEmitterGone(int cell, BoardItemModel was, int keys) {
     constexpr float untilAllIsOut = 0.55f;
     const Vector2 position = animator_->PositionOf(cell);
     if (keys > 0) keyFlights_++;
+    Cleanup opened([this, keys, position] {
+        if (StillExists()) FlyKeys(keys, animator_->ToScreen(position));
+    });
     if (cell == selected_) Unselect();
     const bool forced = co_await animator_->PlayRemoved(was, "_open", position, untilAllIsOut);
     if (!forced && was.IsLarge()) audio::Play("merge_miner:stones_fall");
     if (!forced && !was.IsLarge()) PlaySound("remove_blocker1", 0.4f);
-    FlyKeys(keys, animator_->ToScreen(position));
+    opened.Run();
     co_await animator_->PlayRemoved(was, "_disappear", position);
 }
 
