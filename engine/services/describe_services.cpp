@@ -88,8 +88,12 @@ void DescribePayments() {
     Class<ISubscriptionsController> subscriptions("DeduzUrazod.PaymentSystem.ISubscriptionsController");
     subscriptions.property("HasActiveSubscriptions", &ISubscriptionsController::HasActiveSubscriptions);
     subscriptions.method("CheckSubscriptionsState", &ISubscriptionsController::CheckSubscriptionsState);
-    subscriptions.field("OnSubscriptionStateChanged", &ISubscriptionsController::OnSubscriptionStateChanged);
-    subscriptions.field("OnNewSubscription", &ISubscriptionsController::OnNewSubscription);
+    // Constant, since the shop sells a subscription again once its end is reported.
+    subscriptions.property("OnSubscriptionStateChanged", +[](const ISubscriptionsController& all) -> const auto& {
+        return all.OnSubscriptionStateChanged;
+    });
+    subscriptions.property("OnNewSubscription",
+                           +[](const ISubscriptionsController& all) -> const auto& { return all.OnNewSubscription; });
     ValidationRequestModel::Describe();
     SubscriptionData::Describe();
 }

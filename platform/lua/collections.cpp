@@ -261,20 +261,22 @@ int CollectValue(lua_State* state) {
 
 // --- Events
 
-// Runs a function with the operations and the address of the event at index 1.
-template <class F>
+// Runs a function with the operations and the address of the event at index 1. Scripts can't raise or clear a constant
+// event, but they can listen to it.
+enum class EventUse { Listen, Change };
+template <EventUse use = EventUse::Change, class F>
 int WithEvent(lua_State* state, F&& run) {
     return Guarded(state, [&] {
         const Box* box = BoxAt(state, 1);
         if (!box || box->type->kind != Kind::Event)
             throw BadValue(fmt::format("an event is expected, not {}", Found(state, 1)));
-        if (box->isConstant) throw BadValue("this event is read-only");
+        if (box->isConstant && use == EventUse::Change) throw BadValue("scripts can only listen to this event");
         return run(*box->type->event, box->address);
     });
 }
 
 int AddListener(lua_State* state) {
-    return WithEvent(state, [=](const EventOperations& operations, void* event) {
+    return WithEvent<EventUse::Listen>(state, [=](const EventOperations& operations, void* event) {
         if (lua_isnoneornil(state, 2)) Refuse(state, 2, *operations.callback);
         ReadValue listener(state, 2, *operations.callback);
         operations.add(event, listener.Address());
@@ -284,7 +286,7 @@ int AddListener(lua_State* state) {
 
 // The second argument suppresses the error about a listener that isn't registered.
 int RemoveListener(lua_State* state) {
-    return WithEvent(state, [=](const EventOperations& operations, void* event) {
+    return WithEvent<EventUse::Listen>(state, [=](const EventOperations& operations, void* event) {
         ReadValue listener(state, 2, *operations.callback);
         operations.remove(event, listener.Address(), lua_toboolean(state, 3));
         return 0;
@@ -316,7 +318,7 @@ int ResetEvent(lua_State* state) {
 
 // __index of events. The upvalue is the table of functions.
 int ReadEvent(lua_State* state) {
-    return WithEvent(state, [=](const EventOperations& operations, void* event) {
+    return WithEvent<EventUse::Listen>(state, [=](const EventOperations& operations, void* event) {
         lua_pushvalue(state, 2);
         if (lua_rawget(state, lua_upvalueindex(1)) == LUA_TFUNCTION) return 1;
         const std::string_view name = lua_type(state, 2) == LUA_TSTRING ? lua_tostring(state, 2) : "";

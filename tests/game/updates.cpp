@@ -455,7 +455,9 @@ TEST_CASE_FIXTURE(Updating, "a subscription is paid for once, and sold again whe
     const int64_t before = diamonds();
     REQUIRE(game.RunScript(R"(began = nil
         subscriptions = Container.Get "DeduzUrazod.PaymentSystem.ISubscriptionsController"
-        subscriptions.OnNewSubscription:Add(function(sku) began = sku end))",
+        subscriptions.OnNewSubscription:Add(function(sku) began = sku end)
+        local changed = subscriptions.OnSubscriptionStateChanged
+        assert(not pcall(changed.Invoke, changed, "diamonds.1_99", true)))",
                            false));
     for (int i = 0; i < 2; i++) {
         Game::PurchaseActivity::Start(find(), {}, {});
