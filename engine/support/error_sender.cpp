@@ -33,12 +33,13 @@ void ErrorSender::Dispose() {
 }
 
 Task<> ErrorSender::Begin(std::string playerId) {
-    const std::string status = co_await cloud::Check();
-    const bool isThere = status == "Available";
+    const cloud::Status status = co_await cloud::Check();
+    const bool isThere = status == cloud::Status::Available;
     if (isThere) {
-        LogInfo("CloudServicesInitializator: Initialization status: " + status);
+        LogInfo("CloudServicesInitializator: Initialization status: Available");
     } else {
-        LogError("CloudServicesInitializator: Could not resolve all dependencies: " + status);
+        LogError("CloudServicesInitializator: Could not resolve all dependencies: " +
+                 EnumerationText(typeOf<cloud::Status>, static_cast<int>(status)));
         LogWarning("ErrSender: Not initialized.");
     }
     if (!isThere || !cloud::CollectsCrashes()) {

@@ -121,8 +121,8 @@ void FirebaseAnalyticsProvider::Send(const AnalyticsEvent& event) {
 }
 
 Task<> FirebaseAnalyticsProvider::Begin() {
-    const std::string answer = co_await cloud::Check();
-    if (answer != "Available") co_return LogError("FirebaseAnalyticsProvider: Not initialized.");
+    const cloud::Status status = co_await cloud::Check();
+    if (status != cloud::Status::Available) co_return LogError("FirebaseAnalyticsProvider: Not initialized.");
     analytics::SetCollecting(true);
     SetPlayerProperty("sign_up_method", "Google");
     analytics::SetUser(PlayerId(app::TheApp().GetPreferences()));

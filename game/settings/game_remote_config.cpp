@@ -53,7 +53,7 @@ void FillRemoteModel(const std::string& key, const Type& type, void* model, cons
 }
 
 GameRemoteConfig::GameRemoteConfig(const std::vector<std::pair<std::string, Value>>& parameters,
-                                   Task<std::string> cloud) {
+                                   Task<cloud::Status> cloud) {
     for (const auto& [key, value] : parameters) AddParameter(key, value);
     using DeduzUrazod::ISessionManager;
     DeduzUrazod::Container::CallOnRegister<ISessionManager>({*this, [this](const auto& sessions) {
@@ -82,15 +82,15 @@ void GameRemoteConfig::AddParameter(const std::string& key, const Value& value) 
     defaults_[key] = value;
 }
 
-Task<> GameRemoteConfig::Initialize(Task<std::string> cloud) {
+Task<> GameRemoteConfig::Initialize(Task<cloud::Status> cloud) {
     const TaskMutex::Lock lock = co_await requests_.Acquire();
-    std::string state;
+    cloud::Status status = cloud::Status::Unknown;
     try {
-        state = co_await cloud;
+        status = co_await cloud;
     } catch (const std::exception& error) {
         log.WarningFormat("Can't determine whether the service is available: {}", error.what());
     }
-    if (state == "Available") {
+    if (status == cloud::Status::Available) {
         std::map<std::string, std::string> texts;
         for (const auto& [key, value] : defaults_) texts[key] = TextOf(value);
         remote::SetDefaults(std::move(texts));
@@ -125,7 +125,7 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
     bool isNew = false, isDone = false;
     try {
         isNew = co_await Within(seconds + 0.1, remote::FetchAndActivate(std::max(static_cast<int>(seconds), 1) * 1000));
-        isDone = remote::LastFetchStatus() == "Success";
+        isDone = remote::LastFetchStatus() == remote::FetchStatus::Success;
         if (!isDone) log.Error("FetchData. Timed out");
     } catch (const TimedOut&) {
         log.Error("FetchData. Timed out");
@@ -134,7 +134,8 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
     }
     if (!isDone) co_return false;
     log.InfoFormat("FetchData. [{}] LastFetchStatus: {} FetchTime: {}", isNew ? "True" : "False",
-                   remote::LastFetchStatus(), remote::LastFetchTime().ToText("MM/dd/yyyy HH:mm:ss"));
+                   EnumerationText(typeOf<remote::FetchStatus>, static_cast<int>(remote::LastFetchStatus())),
+                   remote::LastFetchTime().ToText("MM/dd/yyyy HH:mm:ss"));
     if (!std::exchange(isListening_, true)) {
         remote::OnUpdate().Add(
             *this, [this](const remote::Update& update) { OnUpdate(update.error, update.keys).RunDetached(); });
@@ -144,7 +145,7 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
 }
 
 Task<> GameRemoteConfig::OnUpdate(std::string error, std::vector<std::string> keys) {
-    if (error != "None") {
+    if (!error.empty()) {
         log.WarningFormat("OnConfigUpdateListener: {}", error);
         co_return;
     }

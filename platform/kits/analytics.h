@@ -14,7 +14,7 @@ class Json;
 using EventValues = std::vector<std::pair<std::string, std::variant<std::string, double>>>;
 Json AsJson(const EventValues& values);  // for logging simulated calls
 
-// All but SetProperty() must only be used after cloud::Check() has returned "Available".
+// All but SetProperty() must only be used after cloud::Check() has returned `Available`.
 namespace analytics {
 
 void SetCollecting(bool isCollecting);

@@ -6,7 +6,7 @@ namespace pond::cloud {
 
 static constexpr Kit kit("cloud");
 
-Task<std::string> Check() { return kit.Request("Check", {}, std::string("Available")); }
+Task<Status> Check() { return kit.Request("Check", {}, Status::Available); }
 
 bool CollectsCrashes() { return kit.Get("CollectsCrashes", true); }
 void SetCrashUser(std::string_view id) { kit.LogCall("SetCrashUser", {{"id", id}}); }

@@ -1,14 +1,13 @@
 // The service behind crash reports, remote configuration and event analytics.
 #pragma once
-#include <string>
 #include <string_view>
 
 #include "platform/base/task.h"
 
 namespace pond::cloud {
 
-// Checks whether the device supports the service. Always completes, with "Available" or the name of the problem.
-Task<std::string> Check();
+enum class Status { Available, Missing, Outdated, Disabled, Unknown };
+Task<Status> Check();  // whether the device supports the service
 
 // Crash reports. Thread-safe, but only after Check() has completed.
 bool CollectsCrashes();  // false if the player or the build forbids it

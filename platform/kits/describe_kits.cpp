@@ -1,6 +1,8 @@
 #include "platform/kits/app_update.h"
+#include "platform/kits/cloud.h"
 #include "platform/kits/game_services.h"
 #include "platform/kits/notifications.h"
+#include "platform/kits/remote_config.h"
 #include "platform/kits/store.h"
 #include "platform/kits/tracking_consent.h"
 #include "platform/outside/kit.h"
@@ -44,6 +46,19 @@ void DescribeKits() {
     tracking.value("Restricted", Status::Restricted);
     tracking.value("Denied", Status::Denied);
     tracking.value("Authorized", Status::Authorized);
+
+    Enumeration<cloud::Status> cloudStatus("Kits.CloudStatus");
+    cloudStatus.value("Available", cloud::Status::Available);
+    cloudStatus.value("Missing", cloud::Status::Missing);
+    cloudStatus.value("Outdated", cloud::Status::Outdated);
+    cloudStatus.value("Disabled", cloud::Status::Disabled);
+    cloudStatus.value("Unknown", cloud::Status::Unknown);
+
+    using remote::FetchStatus;
+    Enumeration<FetchStatus> fetch("Kits.FetchStatus");
+    fetch.value("NoFetchYet", FetchStatus::NoFetchYet);
+    fetch.value("Success", FetchStatus::Success);
+    fetch.value("Failure", FetchStatus::Failure);
 }
 
 }  // namespace pond

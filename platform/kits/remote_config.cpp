@@ -19,13 +19,13 @@ class Service final : public Owner {
     }
 
     Task<bool> FetchAndActivate(int timeOut) {
-        status = "Failure";  // until there is a response
+        status = FetchStatus::Failure;  // until there is a response
         try {
             co_await Within(timeOut / 1000.0, kit.Request("Fetch", {{"timeOut", timeOut}}));
         } catch (const TimedOut&) {  // the caller may no longer exist
             co_return false;
         }
-        status = "Success";
+        status = FetchStatus::Success;
         fetchTime = TheEnvironment().UtcNow();
         co_return UseFetched();
     }
@@ -44,7 +44,7 @@ class Service final : public Owner {
     }
 
     Values defaults;
-    std::string status = "NoFetchYet";
+    FetchStatus status = FetchStatus::NoFetchYet;
     DateTime fetchTime;
     Event<Update> onUpdate;
 
@@ -58,7 +58,7 @@ class Service final : public Owner {
     }
 
     void OnUpdate(const KitReply& reply) {
-        Update update{.error = reply.error.empty() ? "None" : reply.error, .keys = {}};
+        Update update{.error = reply.error, .keys = {}};
         for (auto& [key, value] : reply.answer.To<Values>({})) {
             TheEnvironment().remote[key] = value;
             update.keys.push_back(key);
@@ -118,7 +118,7 @@ std::vector<std::string> KeysByPrefix(std::string_view prefix) {
 
 Task<bool> FetchAndActivate(int timeOutMilliseconds) { return TheService().FetchAndActivate(timeOutMilliseconds); }
 Task<bool> Activate() { return TheService().Activate(); }
-std::string LastFetchStatus() { return TheService().status; }
+FetchStatus LastFetchStatus() { return TheService().status; }
 DateTime LastFetchTime() { return TheService().fetchTime; }
 Event<Update>& OnUpdate() { return TheService().onUpdate; }
 

@@ -25,7 +25,7 @@ struct Value {
 };
 
 struct Update {         // new values are available, but not active yet
-    std::string error;  // "None", or the reason of a failure
+    std::string error;  // empty, or the reason of a failure
     std::vector<std::string> keys;
 };
 
@@ -33,10 +33,11 @@ void SetDefaults(std::map<std::string, std::string> defaults);
 Value Get(const std::string& key);
 std::vector<std::string> KeysByPrefix(std::string_view prefix);
 
-// Return true if values have changed. Without a response in time, the fetch returns false and its status is "Failure".
+// Return true if values have changed. Without a response in time, the fetch returns false and its status is `Failure`.
 Task<bool> FetchAndActivate(int timeOutMilliseconds);
 Task<bool> Activate();
-std::string LastFetchStatus();  // "NoFetchYet", "Success", "Failure"
+enum class FetchStatus { NoFetchYet, Success, Failure };
+FetchStatus LastFetchStatus();
 DateTime LastFetchTime();
 
 // Raised when the service reports new values. It does so from the first listener on.

@@ -144,7 +144,7 @@ TEST_CASE("activated remote values replace the defaults") {
     auto slow = remote::FetchAndActivate(2000);
     FramesOf(slow);
     CHECK_FALSE(slow.Result());
-    CHECK(remote::LastFetchStatus() == "Failure");
+    CHECK(remote::LastFetchStatus() == remote::FetchStatus::Failure);
     CHECK(remote::Get("cap").ToInteger() == 20);
 
     auto fetched = remote::FetchAndActivate(2000), again = remote::FetchAndActivate(2000);
@@ -157,7 +157,7 @@ TEST_CASE("activated remote values replace the defaults") {
     CHECK(remote::KeysByPrefix("ca") == std::vector<std::string>{"cap", "case"});
 
     for (int i = 0; i < 400; ++i) RunFrame(0.1);
-    CHECK(received == "None cap;StreamError ;");
+    CHECK(received == " cap;StreamError ;");
     CHECK(remote::Get("cap").ToInteger() == 50);
     auto activated = remote::Activate();
     FramesOf(activated);
@@ -184,7 +184,7 @@ TEST_CASE("every service logs its calls, and responds as configured") {
         std::string answered, call;
     };
     const Row rows[] = {
-        {R"("Missing")", [] { return ResultOf(cloud::Check()); }, "Missing", R"("cloud.Check")"},
+        {R"("Missing")", [&] { return nameOf(ResultOf(cloud::Check())); }, "1", R"("cloud.Check")"},
         {R"("Success")", [&] { return nameOf(ResultOf(game_services::SignIn())); }, "0", R"("game_services.SignIn")"},
         {R"("")", [] { return ResultOf(social::SignIn({"email"}, social::Access::Read)); }, "",
          R"("social.SignIn","permissions":["email"],"publish":false)"},
