@@ -1,4 +1,5 @@
-// A stage of the garden is restored in the real game: what is stored, reported, heard and felt, and in which order.
+// The main screen in the real game: its panels, and what is stored, reported, heard and felt when a stage of the garden
+// is restored, in this order.
 #include <doctest/doctest.h>
 
 #include "engine/core/container.h"
@@ -84,4 +85,15 @@ TEST_CASE("a restored stage is stored, then reported to the script, then heard a
     }
     CHECK(order == fmt::format("stored, {} gold left; reported; played; ", gold - 65));
     CHECK(files::Read(player.Outside())->contains("Success"));  // the vibration
+}
+
+TEST_CASE("the panels of the main screen can move again after one was destroyed on its way") {
+    Gardening player;
+    auto& screen = dynamic_cast<MainScreen&>(*Container::Get<DeduzUrazod::IScenesManager>()->CurSceneObject());
+    CHECK(screen.SetViewMode(ViewMode::DecorViewing));
+    Destroy(*app::FindVisible("footerPanel"));
+    player.Wait(1);
+    CHECK(screen.SetViewMode(ViewMode::Default));
+    player.Wait(1);
+    CHECK(screen.PanelsAnimCount() == 0);
 }
