@@ -60,7 +60,6 @@ void DescribeInAppMessages() {
     messages.field("OnButtonAction", &IInAppMessagesHandler::OnButtonAction);
     Class<InAppMessagesHandler> messagesHandler("Game.InAppMessagesHandler");
     messagesHandler.bases<IInAppMessagesHandler>();
-    messagesHandler.constructor<>();
     messagesHandler.constructor<std::shared_ptr<IInAppEvents>>().optional();
 }
 

@@ -56,7 +56,6 @@ class IInAppMessagesHandler {
 
 class InAppMessagesHandler final : public Owner, public IInAppMessagesHandler {
   public:
-    InAppMessagesHandler() : InAppMessagesHandler(Make<InAppEvents>()) {}
     // Replaces the callbacks of `source`. If that is null, the events are never raised.
     explicit InAppMessagesHandler(std::shared_ptr<IInAppEvents> source);
 

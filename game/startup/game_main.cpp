@@ -46,7 +46,6 @@
 #include "game/startup/loading_screen.h"
 #include "game/startup/logs.h"
 #include "game/startup/message_box.h"
-#include "game/startup/missing_services.h"
 #include "game/startup/player_database.h"
 #include "game/startup/reminders.h"
 #include "game/startup/update_times.h"
@@ -344,9 +343,7 @@ bool GameMain::RunScripts() {
 static bool InitScript() {
     const LuaScriptHelper* script = LuaAppScriptReflection::Helper();
     const bool isOptional = script && script->LuaObject && !script->IsFunction("extern_OnInit");
-    if (!isOptional && !LuaAppScriptReflection::Call("extern_OnInit")) return false;
-    CreateMissingServices();
-    return true;
+    return isOptional || LuaAppScriptReflection::Call("extern_OnInit");
 }
 
 // If a later step fails, the next start reports the new version again, since its number is stored last.
