@@ -20,7 +20,7 @@ local windows = Container.Get("DeduzUrazod.IWindowsManager")
 
 -- Queued windows open in quiet moments: the player isn't dragging anything, and no reward is flying to its counter. In the
 -- garden, they also wait until its bars are visible, since their own rewards fly to counters there.
-local counters, trophyRoom, links
+local counters, links
 local function isGardenBusy()
     local scenes = Container.Get("DeduzUrazod.IScenesManager")
     if scenes.CurSceneName ~= "main_screen" then return false end
@@ -64,8 +64,6 @@ function extern_OnInit()
     if gardens:IsCurrentLocationFinished() and not windows:IsWindowInQueue("WinDecorLocationCompleted") then
         windowsHelper:ShowDecorLocationCompletedWindow(gardens.CurrentLocationIndex)
     end
-
-    trophyRoom = TrophyRoomHelper()  -- invites the player to the garden when there is a new trophy
 
     board:RegisterTaskGenerators()
     register("DeduzUrazod.PaymentSystem.IValidationRequestProvider", ValidationRequestProvider())

@@ -12,10 +12,6 @@ namespace Game {
 
 using namespace DeduzUrazod;
 
-TrophyRoomHelper::TrophyRoomHelper() {
-    Container::Get<IPlayerGame>()->OnTrophyAdded.Add(*this, &TrophyRoomHelper::OnTrophyAdded);
-}
-
 // Whatever else the player has won with the trophy arrives first. They may play on meanwhile, so don't end a drag.
 Task<> TrophyRoomHelper::OnTrophyAdded() {
     while (Container::Get<IWindowsManager>()->IsPlayerBusy() ||
@@ -33,6 +29,13 @@ Task<> TrophyRoomHelper::OnTrophyAdded() {
 void TrophyRoomHelper::Describe() {
     Class<TrophyRoomHelper> c("Game.TrophyRoomHelper");
     c.constructor<>();
+    c.method("OnTrophyAdded", &TrophyRoomHelper::OnTrophyAdded);
+}
+
+void RegisterTrophyRoom() {
+    Container::CallOnRegister<IPlayerGame>([](const std::shared_ptr<IPlayerGame>& player) {
+        player->OnTrophyAdded.Add([helper = Make<TrophyRoomHelper>()] { helper->OnTrophyAdded().RunDetached(); });
+    });
 }
 
 }  // namespace Game

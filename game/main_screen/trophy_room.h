@@ -3,14 +3,13 @@
 
 namespace Game {
 
-// When the player wins a trophy, takes them to the garden, where it appears, as soon as nothing else keeps them busy.
 class TrophyRoomHelper final : public Owner {
   public:
-    TrophyRoomHelper();
-    static void Describe();
-
-  private:
+    // Takes the player to the garden, where the trophy appears, as soon as nothing else keeps them busy.
     Task<> OnTrophyAdded();
+    static void Describe();
 };
+
+void RegisterTrophyRoom();  // a startup step
 
 }  // namespace Game

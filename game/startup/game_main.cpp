@@ -34,6 +34,7 @@
 #include "game/cloud_save/accounts.h"
 #include "game/hud/quit_with_message.h"
 #include "game/links/deeplink.h"
+#include "game/main_screen/trophy_room.h"
 #include "game/settings/balance_info_provider.h"
 #include "game/settings/consent.h"
 #include "game/settings/game_remote_config.h"
@@ -129,6 +130,7 @@ const GameMain::Step GameMain::steps[] = {
     {"interstitials", &RegisterInterstitials},
     {"updates", &GameMain::LookForUpdates},
     {"links", &ReadLinkCode},
+    {"trophies", &RegisterTrophyRoom},
     {"scripts", &GameMain::RunScripts},
     {"version", &GameMain::ReportVersion},
     {"first scene", &GameMain::ShowFirstScene},
