@@ -27,7 +27,16 @@ bool IsSameName(const Value& a, const Value& b) {
 
 class Reader {
   public:
-    explicit Reader(std::string_view text) : rest_(text) {}
+    Reader(std::string_view text, bool isFlat) : rest_(text), isFlat_(isFlat) {}
+
+    Entries ReadAll() {
+        Entries entries = Read();
+        if (!rest_.empty()) Fail();
+        return entries;
+    }
+
+  private:
+    static constexpr int deepest = 200;
 
     // Reads up to the closing brace or the end of the text.
     Entries Read() {
@@ -50,12 +59,6 @@ class Reader {
         std::erase_if(entries, [](const auto& entry) { return entry.second.IsNothing(); });
         return entries;
     }
-    void ExpectEnd() const {
-        if (!rest_.empty()) Fail();
-    }
-
-  private:
-    static constexpr int deepest = 200;
 
     [[noreturn]] static void Fail() { throw std::invalid_argument("only plain values are allowed"); }
     char Next() const { return rest_.empty() ? '\0' : rest_[0]; }
@@ -86,7 +89,7 @@ class Reader {
     void Skip() {
         for (;;) {
             TakeWhile([](char c) { return c == ' ' || (c >= '\t' && c <= '\r'); });
-            if (!Take("--")) return;
+            if (isFlat_ || !Take("--")) return;
             if (!StartsLong() || !TryReadLong()) TakeWhile([](char c) { return c != '\n' && c != '\r'; });
         }
     }
@@ -117,6 +120,7 @@ class Reader {
 
     Value ReadValue() {
         const char c = Next();
+        if (isFlat_ && !IsDigit(c) && !std::string_view("\"'-.").contains(c)) Fail();
         if (c == '{') return ReadTable();
         if (c == '"' || c == '\'') return ReadQuoted();
         if (StartsLong()) return ReadLong();
@@ -218,16 +222,13 @@ class Reader {
     }
 
     std::string_view rest_;
+    const bool isFlat_;
     int depth_ = 0;
 };
 
 }  // namespace
 
-Entries ReadLiterals(std::string_view text) {
-    Reader reader(text);
-    Entries entries = reader.Read();
-    reader.ExpectEnd();
-    return entries;
-}
+Entries ReadLiterals(std::string_view text) { return Reader(text, false).ReadAll(); }
+Entries ReadFlatLiterals(std::string_view text) { return Reader(text, true).ReadAll(); }
 
 }  // namespace Game

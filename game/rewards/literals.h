@@ -18,5 +18,7 @@ struct Literals {
 // Supports Lua's numbers, strings and comments. Values without a key get 1, 2, 3 ... Throws std::invalid_argument for
 // anything else: names as values, calls, operators.
 Entries ReadLiterals(std::string_view text);
+// Supports only numbers and quoted strings: no comments, nested tables, true, false or nil.
+Entries ReadFlatLiterals(std::string_view text);
 
 }  // namespace Game

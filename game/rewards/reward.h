@@ -67,10 +67,10 @@ class Reward {
     void Read(const std::map<std::string, std::string>& data);
 
   private:
-    void ReadEntry(const Value& key, const Value& value);
-    void ReadNamed(const std::string& key, const Value& value);
+    bool ReadEntry(const Value& key, const Value& value);  // false if it wasn't understood
+    bool ReadNamed(const std::string& key, const Value& value);
     void ReadLootboxes(const Value& value);
-    void ReadMergeGameItems(const std::vector<std::pair<Value, Value>>& entries);
+    bool ReadMergeGameItems(const std::vector<std::pair<Value, Value>>& entries);
     void ReadEventCurrency(const Value& value);
 
     void ItemsToJson();

@@ -84,25 +84,26 @@ void Reward::Read(const std::map<std::string, std::string>& data) {
     for (const auto& [key, value] : data) ReadEntry(key, value);
 }
 
-void Reward::ReadEntry(const Value& key, const Value& value) {
+bool Reward::ReadEntry(const Value& key, const Value& value) {
     std::string name;
     key.TryTo(name);
-    if (key.GetType().kind != Kind::Text || name.empty()) return log.ErrorFormat("Invalid reward key '{}'!", name);
+    if (key.GetType().kind != Kind::Text || name.empty())
+        return log.ErrorFormat("Invalid reward key '{}'!", name), false;
     try {
-        ReadNamed(name, value);
+        return ReadNamed(name, value);
     } catch (const std::exception& error) {
-        log.ErrorFormat("Error reading reward key: '{}'! Error: {}", name, error.what());
+        return log.ErrorFormat("Error reading reward key: '{}'! Error: {}", name, error.what()), false;
     }
 }
 
-void Reward::ReadNamed(const std::string& key, const Value& value) {
+bool Reward::ReadNamed(const std::string& key, const Value& value) {
     if (const CurrencyType currency = CurrencyByName(key); currency != CurrencyType::Unknown) {
         AddCurrency(currency, ReadAmount(key, value));
     } else if (key == "lootbox") {
         ReadLootboxes(value);
     } else if (key == "mg_items") {
-        if (const auto items = value.GetType().kind == Kind::Text ? ReadLiterals(Text(value)) : Table(value))
-            ReadMergeGameItems(*items);
+        const auto items = value.GetType().kind == Kind::Text ? ReadFlatLiterals(Text(value)) : Table(value);
+        return !items || ReadMergeGameItems(*items);
     } else if (key == "ge_currency") {
         ReadEventCurrency(value);
     } else if (key == "trophy_item") {
@@ -110,8 +111,9 @@ void Reward::ReadNamed(const std::string& key, const Value& value) {
     } else if (key == "inf_energy") {
         AddInfiniteEnergy(ReadAmount(key, value));
     } else {
-        log.Error("Handler for reward type '" + key + "' is not implemented!");
+        return log.Error("Handler for reward type '" + key + "' is not implemented!"), false;
     }
+    return true;
 }
 
 // Reads {"name", [LootBoxType.Reward1] = 2}, or the string {"Reward1": 2, "name": 1}.
@@ -145,12 +147,16 @@ void Reward::ReadLootboxes(const Value& value) {
     }
 }
 
-void Reward::ReadMergeGameItems(const Entries& entries) {
+// Returns false if there is no item, or if one was refused.
+bool Reward::ReadMergeGameItems(const Entries& entries) {
+    bool areAdded = !entries.empty();
     try {
-        for (const auto& [key, count] : entries) AddMergeGameItem(Text(key), static_cast<int>(ToInteger(count)));
+        for (const auto& [key, count] : entries)
+            areAdded = AddMergeGameItem(Text(key), static_cast<int>(ToInteger(count))) && areAdded;
     } catch (const std::exception& error) {
-        log.ErrorFormat("AddMergeGameItems. Error reading lua table: {}", error.what());
+        return log.ErrorFormat("AddMergeGameItems. Error reading lua table: {}", error.what()), false;
     }
+    return areAdded;
 }
 
 // Reads {"name", 100} or {GameEventType.Tournament, 100}.
@@ -196,6 +202,7 @@ void Reward::Describe() {
     c.beforeJson<&Reward::ItemsToJson>();
     c.afterJson<&Reward::ItemsFromJson>();
     c.method("AddItem", &Reward::AddItem);
+    c.method("_AddItem", &Reward::ReadEntry);
     c.method("AddReward", +[](Reward& reward, const Reward& other) {
         reward.AddReward(other);
         return true;

@@ -54,6 +54,9 @@ TEST_CASE_FIXTURE(Scripted, "a reward is read from a script's table or from text
         {{{"mg_items", "ab3=2, [\"cd1\"] = 1; ab3=5,"}}, "ab3=5, cd1=1", 0},
         {{{"mg_items", "ab3=2, cd1=1.5"}}, "ab3=2", 1},
         {{{"mg_items", "ab3=os.exit()"}}, "", 1},
+        {{{"mg_items", "ab3=2, cd1={}"}}, "", 1},
+        {{{"mg_items", "ab3=2, cd1=nil"}}, "", 1},
+        {{{"mg_items", "ab3=2 -- and more"}}, "", 1},
         {{{"mg_items", "ab3=2, cd1=(function() end)()"}}, "", 1},
         {{{"mg_items", ""}}, "", 0},
         {{{"gold", "99999999999"}}, "", 1},
@@ -63,6 +66,26 @@ TEST_CASE_FIXTURE(Scripted, "a reward is read from a script's table or from text
         const Errors errors;
         CHECK(Reward(data, "").ToString() == becomes);
         CHECK(errors.lines.size() == count);
+    }
+}
+
+TEST_CASE_FIXTURE(Scripted, "a script learns which entries of a reward were understood") {
+    const std::pair<const char*, bool> entries[] = {
+        {"'diamonds', 0", true},
+        {"'diamonds', 1.5", false},
+        {"'coins', 5", false},
+        {"'mg_items', 'ab3=2'", true},
+        {"'mg_items', ''", false},
+        {"'mg_items', 5", true},
+        {"nil, 5", false},
+        {"'gold', nil", false},
+        {"'mg_items', 'ab3=2.5'", false},
+    };
+    for (const auto& [entry, isUnderstood] : entries) {
+        CAPTURE(entry);
+        const Errors errors;
+        const std::string script = fmt::format("import('Game', 'Game') return Reward('gift'):_AddItem({})", entry);
+        CHECK(lua.Run(script, "test")[0].To<bool>() == isUnderstood);
     }
 }
 
