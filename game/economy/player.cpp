@@ -283,8 +283,8 @@ void PlayerGame::Describe() {
     c.field("OnCurrencyChanged", &IPlayerGame::OnCurrencyChanged);
     c.field("OnCurrencyChanging", &IPlayerGame::OnCurrencyChanging);
     c.field("OnDayTaskChanged", &IPlayerGame::OnDayTaskChanged);
-    // Existing scripts pass these entries to RegisterLuaDelegateType, which needs none.
-    c.property("LuaDelegates", +[](const IPlayerGame&) { return std::vector<std::string>(); });
+    // Scripts pass the fields of these entries to RegisterLuaDelegateType, which ignores them.
+    c.property("LuaDelegates", +[](const IPlayerGame&) { return std::vector<std::string>(1); });
 
     Class<ICurrencyHandlers> handlers("Game.ICurrencyHandlers");
     Class<PlayerGame> player("Game.PlayerGame");

@@ -191,8 +191,8 @@ void Facebook::Describe() {
     c.method("LogPurchaseEvent", &IFacebook::LogPurchaseEvent);
     c.method("ShareLink", &IFacebook::ShareLink).optional();
     c.property("OnShareEvent", &IFacebook::OnShareEvent);
-    // Existing scripts pass these entries to RegisterLuaDelegateType, which needs none.
-    c.property("LuaDelegates", +[](const IFacebook&) { return std::vector<std::string>(); });
+    // Scripts pass the fields of these entries to RegisterLuaDelegateType, which ignores them.
+    c.property("LuaDelegates", +[](const IFacebook&) { return std::vector<std::string>(2); });
 }
 
 }  // namespace DeduzUrazod
