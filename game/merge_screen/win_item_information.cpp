@@ -21,6 +21,11 @@ void ChainItemInfo::SetupSales(int price) {
     btnPurchase_->Label()->SetText(Tools::NumberToString(price));
 }
 
+void WinItemInformation::Initialize(const IMergeGameContent& offer) {
+    if (const auto item = BoardItem::TryCreate(offer.Key(), *Container::Get<IMergeGameResourceManager>()))
+        Initialize(*item);
+}
+
 void WinItemInformation::Initialize(const BoardItem& item) {
     content_ = Container::Get<IMergeGameResourceManager>();
     const auto chain = content_->Settings()->ChainsInfo.Find(item.Type);
@@ -115,7 +120,8 @@ void ChainItemInfo::Describe() {
 void WinItemInformation::Describe() {
     Class<WinItemInformation> c("Game.Windows.WinItemInformation");
     c.bases<WindowAbstract>();
-    c.method("Initialize", &WinItemInformation::Initialize);
+    c.method<void(const BoardItem&)>("Initialize", &WinItemInformation::Initialize);
+    c.method<void(const IMergeGameContent&)>("Initialize", &WinItemInformation::Initialize);
     using W = WinItemInformation;
     c.parts<&W::itemsContainer_, &W::emittersContainer_, &W::emitterItemPrefab_, &W::footerRt_, &W::emittersChainPanel_,
             &W::boosterPanelRt_>();

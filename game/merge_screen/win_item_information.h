@@ -35,6 +35,7 @@ class ChainItemInfo final : public ChainLevel {
 class WinItemInformation final : public DeduzUrazod::WindowAbstract {
   public:
     void Initialize(const BoardItem& item);
+    void Initialize(const IMergeGameContent& offer);  // of the shop
     static void Describe();
 
   private:

@@ -5,7 +5,6 @@
 #include "engine/time/timers_scheduler.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/merge_board/items/merge_resources.h"
-#include "game/merge_board/rules/board_item.h"
 #include "game/rewards/reward.h"
 #include "game/settings/tools.h"
 #include "platform/audio/audio.h"
@@ -164,10 +163,7 @@ void MergeGameContentPack::Show() {
 
 // Opens the merge board's window for the item, which also sells it.
 void MergeGameContentPack::ShowInfo() const {
-    const auto board = Container::Get<MergeGames::IMergeGameResourceManager>();
-    const std::string& key = dynamic_cast<const IMergeGameContent&>(*content_).Key();
-    if (const auto item = MergeGames::BoardItemState::Load(*board->Settings(), key))
-        DeduzUrazod::Open("WinItemInformation", {std::make_shared<MergeGames::BoardItemState>(*item)});
+    DeduzUrazod::Open("WinItemInformation", {std::dynamic_pointer_cast<IMergeGameContent>(content_)});
 }
 
 void MergeGameContentPack::Describe() {
