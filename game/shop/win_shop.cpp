@@ -18,11 +18,11 @@ namespace Game::Windows {
 
 using namespace DeduzUrazod;
 
-void WinShop::Initialize(std::optional<ProductGroupType> first) {
+void WinShop::Initialize(const Value& first) {
     bank_ = Container::Get<IBankManager>();
-    if (first) {
-        std::erase(order_, *first);
-        order_.insert(order_.begin(), *first);
+    if (first.Is<ProductGroupType>()) {
+        std::erase(order_, first.To<ProductGroupType>());
+        order_.insert(order_.begin(), first.To<ProductGroupType>());
     }
     Container::Get<ICurrencyHelper>()->OnShowDiamonds.Add(*this,
                                                           [this] { TryScrollToGroup(ProductGroupType::Diamonds); });

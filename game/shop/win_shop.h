@@ -3,7 +3,6 @@
 #pragma once
 #include <map>
 #include <memory>
-#include <optional>
 #include <vector>
 
 #include "engine/ui/windows/window_abstract.h"
@@ -16,8 +15,8 @@ namespace Game::Windows {
 
 class WinShop final : public DeduzUrazod::WindowAbstract {
   public:
-    void Initialize(std::optional<ProductGroupType> first);  // the group at the top
-    bool TryScrollToGroup(ProductGroupType type);            // returns false if it isn't shown
+    void Initialize(const Value& first);           // the group at the top; anything but a ProductGroupType is ignored
+    bool TryScrollToGroup(ProductGroupType type);  // returns false if it isn't shown
     static void Describe();
 
   private:

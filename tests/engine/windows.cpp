@@ -292,9 +292,9 @@ TEST_CASE("a dialog keeps the texts of its template if it isn't given others") {
         std::vector<Value> arguments;
         std::string texts;
     } cases[] = {
-        {"Win1BtnDlg", {}, "Hello OK"},           {"Win1BtnDlg", {Value(), "Yes"}, "Hello Yes"},
-        {"Win1BtnDlg", {"Bye"}, "Bye OK"},        {"Win2BtnDlg", {}, "Hello OK"},
-        {"Win2BtnDlg", {Value(), "Yes"}, " Yes"},
+        {"Win1BtnDlg", {}, "Hello OK"},    {"Win1BtnDlg", {Value(), "Yes"}, "Hello Yes"},
+        {"Win1BtnDlg", {"Bye"}, "Bye OK"}, {"Win1BtnDlg", {"Bye", Value(), Value(), "later"}, "Bye OK"},
+        {"Win2BtnDlg", {}, "Hello OK"},    {"Win2BtnDlg", {Value(), "Yes"}, " Yes"},
     };
     for (const auto& each : cases) {
         CAPTURE(each.texts);

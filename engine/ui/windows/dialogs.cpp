@@ -15,9 +15,9 @@ void Win1BtnDlg::Describe() {
     Class<Win1BtnDlg> c("DeduzUrazod.Windows.Win1BtnDlg");
     c.bases<WindowAbstract>();
     c.method("Initialize", +[](Win1BtnDlg& window, const OptionalText& message, const OptionalText& ok,
-                               std::optional<bool> closesOutside, const Action<>& onClosed) {
+                               std::optional<bool> closesOutside, const Value& onClosed) {
         window.Initialize(message, ok, closesOutside.value_or(false));
-        window.OnClosed.Add(onClosed);
+        if (Action<> listener; onClosed.TryTo(listener)) window.OnClosed.Add(listener);
     });
     c.method("SetMessageText", &Win1BtnDlg::SetMessageText);
     c.method("SetOkText", &Win1BtnDlg::SetOkText);
