@@ -141,19 +141,11 @@ std::vector<std::shared_ptr<StoreContent>> BankManager::Contents(bool onlyDeals)
     return all;
 }
 
-std::shared_ptr<StoreContent> BankManager::Find(const std::string& sku, bool onlyDeals) const {
-    if (sku.empty()) return nullptr;
-    const auto all = Contents(onlyDeals);
-    auto found = std::ranges::find_if(all, [&](const auto& product) { return EqualIgnoringCase(product->Sku(), sku); });
-    const auto holds = [&](const auto& product) {
-        return !std::ranges::search(product->Sku(), sku, {}, LowerCase, LowerCase).empty();
-    };
-    if (found == all.end()) found = std::ranges::find_if(all, holds);
-    return found == all.end() ? nullptr : *found;
+std::shared_ptr<IStoreContent> BankManager::FindStoreProduct(const std::string& sku) const {
+    return FindProduct(Contents(false), sku);
 }
-std::shared_ptr<IStoreContent> BankManager::FindStoreProduct(const std::string& sku) const { return Find(sku, false); }
 std::shared_ptr<IBestDealStoreContent> BankManager::FindBestDeal(const std::string& sku) const {
-    return Find(sku, true);
+    return FindProduct(Contents(true), sku);
 }
 
 // --- Store

@@ -186,7 +186,6 @@ class BankManager final : public Owner, public IBankManager, public DeduzUrazod:
     static bool ReadGroup(const LuaTable& table, GroupEntry& entry);
     void ResetAllPacksCounters();
     std::vector<std::shared_ptr<StoreContent>> Contents(bool onlyDeals) const;
-    std::shared_ptr<StoreContent> Find(const std::string& sku, bool onlyDeals) const;
 
     std::shared_ptr<DeduzUrazod::LuaScriptHelper> script_;  // stays loaded, since it may listen to the shop's events
     std::vector<GroupEntry> groups_;

@@ -51,6 +51,11 @@ static void DescribeProducts() {
     pack.property("StoreItems", &IStarterPackStoreGroup::StoreItems);
     Class<StoreProductGroup> storeGroup("Game.StoreProductGroup");
     storeGroup.bases<IStarterPackStoreGroup>();
+    storeGroup.method("TryGetStoreProduct",
+                      +[](StoreProductGroup& self, const std::string& sku, std::shared_ptr<IStoreContent>& content) {
+        content = FindProduct(self.Contents(), sku);
+        return content != nullptr;
+    });
 }
 
 static void DescribeBank() {

@@ -20,6 +20,17 @@ bool Read(const LuaTable& table, const char* key, T& value) {
 
 }  // namespace
 
+std::shared_ptr<StoreContent> FindProduct(const StoreContents& products, const std::string& sku) {
+    if (sku.empty()) return nullptr;
+    const auto isSame = [&](const auto& product) { return EqualIgnoringCase(product->Sku(), sku); };
+    const auto holds = [&](const auto& product) {
+        return !std::ranges::search(product->Sku(), sku, {}, LowerCase, LowerCase).empty();
+    };
+    auto found = std::ranges::find_if(products, isSame);
+    if (found == products.end()) found = std::ranges::find_if(products, holds);
+    return found == products.end() ? nullptr : *found;
+}
+
 bool StoreContent::TryAssignReward(const Game::Reward& reward) {
     if (reward.IsEmpty()) return log.Error("TryAssignReward. Reward is empty"), false;
     reward_ = reward;
@@ -34,8 +45,9 @@ bool StoreProductGroup::ReadItems(const LuaTable& group) {
         return log.Error(type + ". Key \"Items\" is not found"), false;
     }
     for (const auto& [key, value] : items->GetData()) {
+        int index = 0;
         std::shared_ptr<LuaTable> item;
-        if (!value.TryTo(item)) {
+        if (!key.TryTo(index) || !value.TryTo(item)) {
             log.Error("TryCreate. Incorrect lua table record");
         } else if (auto content = ReadContent(*item)) {
             contents_.push_back(std::move(content));
@@ -45,23 +57,28 @@ bool StoreProductGroup::ReadItems(const LuaTable& group) {
 }
 
 std::shared_ptr<StoreContent> StoreProductGroup::ReadContent(const LuaTable& item) const {
+    const bool isDeal = type_ == ProductGroupType::BestDeals;
     std::string sku;
-    if (!Read(item, "Sku", sku)) return log.Error("TryCreate. Can't read Sku field"), nullptr;
+    if (!LuaScriptHelper::TryGetTableValue(item, "Sku", sku, isDeal)) {
+        if (!isDeal) log.Error("TryCreate. Can't read Sku field");
+        return nullptr;
+    }
     int price = 0;
     if (!Read(item, "Price", price)) return log.Error(sku + ". Key \"Price\" is not found"), nullptr;
     auto type = InAppProductType::Consumable;
     Read(item, "Type", type);
     Game::Reward reward("purchase");
     bool isWithout = false;
-    if (type_ == ProductGroupType::BestDeals) {  // their rewards are set by events
+    if (isDeal) {  // their rewards are set by events
         Read(item, "NoReward", isWithout);
     } else {
         std::shared_ptr<LuaTable> content;
         if (Read(item, "Content", content)) {
             reward = Game::Reward(content, "purchase");
             if (reward.IsEmpty()) return nullptr;
-        } else if (!Read(item, "NoReward", isWithout) || !isWithout) {
-            return log.Error("TryCreate. [" + sku + "] Content is null. Set NoReward = true"), nullptr;
+        } else if (const bool isSet = Read(item, "NoReward", isWithout); !isWithout) {
+            const char* advice = isSet ? "Set NoReward flag to true" : "Set NoReward = true";
+            return log.ErrorFormat("TryCreate. [{}] Content is null. {}", sku, advice), nullptr;
         }
     }
     return std::make_shared<StoreContent>(sku, type, price, reward, isWithout);

@@ -40,12 +40,17 @@ class StoreContent final : public IBestDealStoreContent {
     std::shared_ptr<DeduzUrazod::IInAppProduct> product_;
 };
 
+using StoreContents = std::vector<std::shared_ptr<StoreContent>>;
+
+// Searches like IBankManager::FindStoreProduct.
+std::shared_ptr<StoreContent> FindProduct(const StoreContents& products, const std::string& sku);
+
 class StoreProductGroup final : public IStarterPackStoreGroup {
   public:
     explicit StoreProductGroup(ProductGroupType type) : type_(type) {}
     // Returns false without a list of items. An item that can't be read is left out, and an error is logged.
     bool ReadItems(const LuaTable& group);
-    const std::vector<std::shared_ptr<StoreContent>>& Contents() const { return contents_; }
+    const StoreContents& Contents() const { return contents_; }
 
     ProductGroupType Type() const override { return type_; }
     bool IsActive() const override;  // the starter pack disappears once its payment is validated
@@ -58,7 +63,7 @@ class StoreProductGroup final : public IStarterPackStoreGroup {
     std::shared_ptr<StoreContent> ReadContent(const LuaTable& item) const;
 
     ProductGroupType type_;
-    std::vector<std::shared_ptr<StoreContent>> contents_;
+    StoreContents contents_;
 };
 
 }  // namespace Game

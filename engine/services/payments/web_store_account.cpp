@@ -62,7 +62,11 @@ bool WebStoreAccount::ReadToken() {
     if (!web_store::HasToken()) return false;
     const auto token = WebStoreToken::Read(web_store::Token());
     if (!token) return false;
-    log.InfoFormat("UserId: {} TokenIatTime: {} TokenExpTime: {}", token->userId, token->issued, token->expires);
+    const auto date = [](int64_t time) {
+        return (DateTime::FromUnix(0) + TimeSpan::Seconds(static_cast<double>(time))).ToText();
+    };
+    log.InfoFormat("UserId: {} TokenIatTime: {} TokenExpTime: {}", token->userId, date(token->issued),
+                   date(token->expires));
     Preferences& preferences = app::TheApp().GetPreferences();
     if (token->userId != UserId(preferences)) preferences.SetText(userIdKey, token->userId);
     return UnixNow() < token->expires;
