@@ -106,8 +106,9 @@ bool BankManager::ReadGroup(const LuaTable& table, GroupEntry& entry) {
     if (!LuaScriptHelper::TryGetTableValue(table, "Type", type, false))
         return log.Error("ReadProductGroup. Can't get group type"), false;
     if (type == ProductGroupType::MergeGameItemsShop) {  // chooses its items itself
-        entry.group = Make<MergeGameItemsShopGroup>();
-        return true;
+        const auto items = Make<MergeGameItemsShopGroup>();
+        entry.group = items;
+        return items->Open();
     }
     LuaScriptHelper::TryGetTableValue(table, "IsNeedRefresh", entry.isNeedRefresh, false);
     const auto group = std::make_shared<StoreProductGroup>(type);

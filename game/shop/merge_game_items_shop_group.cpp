@@ -72,28 +72,34 @@ std::map<std::string, int> BubblePrices(const MergeGameSettings& content) {
 
 }  // namespace
 
-// Drops stored items that are unknown by now. If none is left, new ones are chosen.
-MergeGameItemsShopGroup::MergeGameItemsShopGroup() : stock_(InGlobalValue("merge_shop_items")) {
+// Drops stored items that are unknown by now.
+MergeGameItemsShopGroup::MergeGameItemsShopGroup()
+    : stock_(InGlobalValue("merge_shop_items")),
+      timer_(Container::Get<ITimersScheduler>()->GetOrCreateTimer(timerName, timerName, 0, false)) {
     EraseUnknown(stock_->items);
-    timer_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer(timerName, timerName, 0, false);
-    ReadSettings();  // the script may renew the items
+}
+
+bool MergeGameItemsShopGroup::Open() {
+    if (!ReadSettings()) return false;  // the script may also renew the items
     GenIfNeeded();
     HandlersHolder::Instance().AddHandler(timerName, Action<int>(*this, [this](int) { GenNewItemsList(true); }));
     Levels().OnLevelChanged.Add(*this, [this](int) { GenIfNeeded(); });
     Container::Get<IBalanceInfoProvider>()->OnBalanceChanged.Add(*this, [this](BalanceEntity) { UpdateSettings(); });
     UpdateItemsForSale();
+    return true;
 }
 
 void MergeGameItemsShopGroup::UpdateSettings() {
-    ReadSettings();
-    LogInfo("MergeGameItemsShopGroup. Settings updated");
+    if (ReadSettings()) LogInfo("MergeGameItemsShopGroup. Settings updated");
 }
 
-void MergeGameItemsShopGroup::ReadSettings() {
+bool MergeGameItemsShopGroup::ReadSettings() {
     constexpr int day = 24 * 60 * 60;  // seconds
-    resetTime_ = day;
     LuaScriptHelper settings(script, this);
+    if (!settings.LuaObject) return false;
+    resetTime_ = day;
     if (settings.IsFunction("extern_FetchShopSettitngs")) settings.CallFunction("extern_FetchShopSettitngs");
+    return true;
 }
 
 bool MergeGameItemsShopGroup::IsActive() const { return Levels().Level() >= shownAfterLevel_; }

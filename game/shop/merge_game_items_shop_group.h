@@ -34,6 +34,7 @@ class MergeGameContent final : public IMergeGameContent {
 class MergeGameItemsShopGroup final : public Owner, public IMergeGameItemsShopGroup {
   public:
     MergeGameItemsShopGroup();
+    bool Open();  // returns false if the script can't be loaded: the shop then has no such group
 
     ProductGroupType Type() const override { return ProductGroupType::MergeGameItemsShop; }
     bool IsActive() const override;  // from a level on
@@ -53,7 +54,7 @@ class MergeGameItemsShopGroup final : public Owner, public IMergeGameItemsShopGr
         static void Describe();
     };
 
-    void ReadSettings();
+    bool ReadSettings();
     void UpdateSettings();
     void GenIfNeeded();
     bool GenNewItemsList(bool mayBeEmpty);

@@ -501,3 +501,14 @@ TEST_CASE_FIXTURE(Updating, "a new script of the shop's items can renew them whi
         Container::Get<Game::IBankManager>()->TryGetProductGroup(Game::ProductGroupType::MergeGameItemsShop, items));
     CHECK_FALSE(items->ItemsForSale().empty());
 }
+
+TEST_CASE_FIXTURE(Updating, "the shop leaves out its items for the board if their script is damaged") {
+    server.Publish(1, {{"_scripts.zip", "merge_game/merge_game_shop.lua", "this.ShownAfterLevel = 5", "?"}});
+    Start();
+    REQUIRE(Await("cell_00"));
+    std::shared_ptr<Game::IProductGroup> items;
+    CHECK_FALSE(
+        Container::Get<Game::IBankManager>()->TryGetProductGroup(Game::ProductGroupType::MergeGameItemsShop, items));
+    DeduzUrazod::Open("WinShop");
+    CHECK(Await("textPrice"));
+}
