@@ -28,8 +28,8 @@ ValidationResult ResultOf(std::string_view status) {
 
 }  // namespace
 
-// A receipt is only rejected by a server that has examined it. Server errors count as a failed connection; so do overload,
-// an unknown player, or a proxy that answers while the backend is being updated, unless the response has a verdict.
+// Server errors count as a failed connection; so do timeouts, overload and an expired sign-in, unless the response has a
+// verdict.
 Task<ValidationResponse> ValidationRequestProvider::Execute(std::string paymentService, InAppProductType type,
                                                             ValidationRequestModel request) {
     if (!TheEnvironment().HasNetwork()) co_return {ValidationResult::ConnectionError, request.IapId};
@@ -39,7 +39,7 @@ Task<ValidationResponse> ValidationRequestProvider::Execute(std::string paymentS
     const PurchaseMakeResponse response =
         co_await account->MakePurchase(request.Sku, isSubscription, request.Receipt(), player, request.IapId);
     const ValidationResult verdict = ResultOf(response.status);
-    constexpr std::array unseen{401, 403, 404, 408, 429};  // unknown player, blocked, no server, timeout, overload
+    constexpr std::array unseen{401, 408, 429};
     const bool isSeen =
         verdict != ValidationResult::Unknown || std::ranges::find(unseen, response.httpStatus) == unseen.end();
     const bool isRefused = response.httpStatus >= 400 && response.httpStatus < 500 && isSeen;

@@ -428,7 +428,7 @@ TEST_CASE("receipts wait until the backend can validate them, and each purchase 
     TheEnvironment().answers.erase("peer.POST /user/register");
     TheEnvironment().answers["peer.POST /user/token"] = R"({"code": 503})";
     TheEnvironment().answers["peer.POST /purchase/make"] =
-        R"([{"code": 401}, {"code": 404}, {"code": 429}, {"code": 200, "answer": {"status": "ConnectionError"}}])";
+        R"([{"code": 401}, {"code": 408}, {"code": 429}, {"code": 200, "answer": {"status": "ConnectionError"}}])";
     for (int i = 0; i < 2; i++) {
         Shopping::Bank().InitStore();
         player.Wait(2);
@@ -445,7 +445,7 @@ TEST_CASE("receipts wait until the backend can validate them, and each purchase 
         TheEnvironment().SetNetwork("local");
     }
     TheEnvironment().answers["peer.POST /purchase/make"] =
-        R"([{"code": 500}, {"code": 400}, {"code": 403, "answer": {"status": "Failed"}}])";
+        R"([{"code": 500}, {"code": 404}, {"code": 403, "answer": {"status": "Failed"}}])";
     Shopping::Bank().InitStore();
     player.Wait(2);
     CHECK(purchases->PurchasesCount() == 0);  // one has no answer, the others were refused
