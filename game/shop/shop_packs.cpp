@@ -110,14 +110,16 @@ void RewardContentPack::Init(const std::shared_ptr<IContent>& content, const Pac
     }
     if (remaining_ && offer->Advertised() && left)
         remaining_->SetText(Format(Translated("WinShop", "REMAINING_ADS_PACKS"), *left));
-    for (const Ref<Button>& button : {button_, currencyButton_})
+    for (const Ref<Button>& button : {button_, Ref<Button>(currencyButton_)})
         if (button) OnPress(*button, {*this, [this](bool) { UpdatePrice(); }});
     UpdatePrice();
 }
 
 void RewardContentPack::UpdatePrice() {
     const auto& offer = dynamic_cast<const IRewardContent&>(*content_);
-    if (currencyButton_) currencyButton_->Label()->SetText(Tools::NumberToString(offer.GetPrice().Value));
+    if (!currencyButton_ || offer.Advertised()) return;
+    const CurrencyValue price = offer.GetPrice();
+    currencyButton_->SetValue(price.Value, price.Currency);
 }
 
 void RewardContentPack::Describe() {
@@ -159,6 +161,7 @@ void MergeGameContentPack::Show() {
     stock_->SetActive(item->Quantity() > 1);
     textAmount_->SetText(Tools::CountToString(item->Quantity()));
     soldSign_->Host().SetActive(!isLeft);
+    if (shiny_) shiny_->SetActive(isLeft);
 }
 
 // Opens the merge board's window for the item, which also sells it.
@@ -172,6 +175,7 @@ void MergeGameContentPack::Describe() {
     using P = MergeGameContentPack;
     c.parts<&P::infoButton_, &P::button_, &P::icon_, &P::canvasGroup_, &P::btnCaption_, &P::btnIcon_, &P::stock_,
             &P::soldSign_>();
+    c.field("shiny", &P::shiny_).optional().hidden();
 }
 
 // --- Groups

@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "game/hud/currency_button.h"
 #include "game/shop/bank_manager.h"
 #include "platform/base/time.h"
 #include "platform/effects/skeleton.h"
@@ -65,7 +66,8 @@ class RewardContentPack final : public BasePack {
   private:
     void UpdatePrice();
 
-    Ref<Button> button_, currencyButton_;
+    Ref<Button> button_;
+    Ref<UI::CurrencyTextButton> currencyButton_;
     Ref<Text> remaining_;
 };
 
@@ -85,6 +87,7 @@ class MergeGameContentPack final : public BasePack {
     Ref<Skeleton> canvasGroup_, soldSign_;
     Ref<Text> btnCaption_;
     Ref<Object> btnIcon_, stock_;
+    Ref<Object> shiny_;  // an effect that runs until the item is sold out; may be null
 };
 
 class BaseContentGroup : public Component {
