@@ -186,13 +186,22 @@ void PaymentCPNP::OnFailed(const store::Purchase& purchase) {
     ExecuteDelayedValidation();
 }
 
-// 0: available, 2: update required, 18: being updated.
 bool HasStoreServices() {
     const Json answer =
         java::Call("com.google.android.gms.common.GoogleApiAvailability", "isGooglePlayServicesAvailable", {});
-    const int state = answer.To<int>(0);
-    if (state == 0 || state == 2 || state == 18) return true;
-    log.ErrorFormat("isGooglePlayServicesAvailable result: {}", state);
+    const int code = answer.To<int>(0);
+    std::string name = fmt::to_string(code);
+    switch (code) {
+        case 0:   // available
+        case 2:   // update required
+        case 18:  // being updated
+            return true;
+        case 1: name = "ServiceMissing"; break;
+        case 3: name = "ServiceDisabled"; break;
+        case 9: name = "ServiceInvalid"; break;
+        default: break;
+    }
+    log.Error("isGooglePlayServicesAvailable result: " + name);
     return false;
 }
 
