@@ -18,6 +18,12 @@ static void DescribeCounter(Class<IBankManager>& bank, const char* name) {
                   +[](IBankManager& self, int count) { self.SetCount(counter, count); });
 }
 
+// Purchases and their windows wait for these events, so scripts can only listen to them.
+template <auto event>
+static const auto& Constant(const IBankManager& bank) {
+    return bank.*event;
+}
+
 static void DescribeProducts() {
     Enumeration<ProductGroupType> type("Game.ProductGroupType");
     type.value("Diamonds", ProductGroupType::Diamonds);
@@ -81,13 +87,13 @@ static void DescribeBank() {
     bank.property("InitState", &IBankManager::InitState);
     bank.method("InitStore", &IBankManager::InitStore);
     bank.method("ShowInitErrorWindow", &IBankManager::ShowInitErrorWindow);
-    bank.field("OnStoreInitCompleted", &IBankManager::OnStoreInitCompleted);
+    bank.property("OnStoreInitCompleted", &Constant<&IBankManager::OnStoreInitCompleted>);
     bank.property("HasActiveTransaction", &IBankManager::HasActiveTransaction);
     bank.method("Purchase", &IBankManager::Purchase);
     bank.method("RestorePurchases", &IBankManager::RestorePurchases);
-    bank.field("OnPurchaseCompleted", &IBankManager::OnPurchaseCompleted);
-    bank.field("OnValidationCompleted", &IBankManager::OnValidationCompleted);
-    bank.field("OnRestorePurchasesCompleted", &IBankManager::OnRestorePurchasesCompleted);
+    bank.property("OnPurchaseCompleted", &Constant<&IBankManager::OnPurchaseCompleted>);
+    bank.property("OnValidationCompleted", &Constant<&IBankManager::OnValidationCompleted>);
+    bank.property("OnRestorePurchasesCompleted", &Constant<&IBankManager::OnRestorePurchasesCompleted>);
     bank.method("TryGetAmount", +[](IBankManager& self, const std::string& key, int& amount) {
         const std::optional<int> left = self.GetAmount(key);
         amount = left.value_or(0);
