@@ -16,6 +16,7 @@
 #include "game/orders/tasks_reader.h"
 #include "game/rewards/loot_box.h"
 #include "game/rewards/reward.h"
+#include "game/shop/bank_manager.h"
 #include "platform/app/app.h"
 #include "platform/objects/template.h"
 #include "platform/text/translations.h"
@@ -113,9 +114,14 @@ void CheckSources(IMergeGameTasksReader& orders, const IMergeGameResourceManager
 }
 
 // The rewards of collections are read before the service that knows all items is registered.
-void CheckCollectionRewards(const IMergeGameResourceManager& board) {
+void CheckCollections(const IMergeGameResourceManager& board) {
+    constexpr int tabs = 5;  // that fit into the collections window
     for (const auto& group : board.CollectionsGroups()) {
         for (const auto& chain : group) {
+            if (chain->Group < 1 || chain->Group > tabs) {
+                LogError(fmt::format("The chain \"{}\" is on tab {} of the collections window, which has tabs 1 to {}",
+                                     chain->Type, chain->Group, tabs));
+            }
             if (!chain->Reward) continue;
             for (const auto& item : chain->Reward->Items()) {
                 const std::string error = item->GetValidationError();
@@ -184,16 +190,30 @@ void CheckLootBoxes(ILootBoxManager& boxes) {
     }
 }
 
+// The store charges the price at the end of an SKU, and Price is what the statistics count.
+void CheckPrices(const IBankManager& shop) {
+    for (const auto& group : shop.ProductGroups()) {
+        for (const auto& content : group->Items()) {
+            const auto product = std::dynamic_pointer_cast<IStoreContent>(content);
+            if (!product) continue;
+            const int cents = product->ConfigPrice();
+            if (!product->Sku().ends_with(fmt::format(".{}_{:02}", cents / 100, cents % 100)))
+                LogError(fmt::format("The product \"{}\" has the Price {}", product->Sku(), cents));
+        }
+    }
+}
+
 void CheckContent() {
     const auto board = Container::Get<IMergeGameResourceManager>();
     CheckItems(*board);
     CheckMineItems(MergeMiner::ResourceManager());
     CheckStory(*board->Orders()->Reader());
     CheckSources(*board->Orders()->Reader(), *board);
-    CheckCollectionRewards(*board);
+    CheckCollections(*board);
     CheckOtherOrders(*board->Orders()->Reader(), *board->Settings());
     CheckGardens(*Container::Get<IDecorLocationsManager>());
     CheckLootBoxes(*Container::Get<ILootBoxManager>());
+    CheckPrices(*Container::Get<IBankManager>());
     for (int level = 2; level <= 30; level++) LevelReward(level);
     LogInfo("The content was checked");
 }

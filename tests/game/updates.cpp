@@ -512,3 +512,22 @@ TEST_CASE_FIXTURE(Updating, "the shop leaves out its items for the board if thei
     DeduzUrazod::Open("WinShop");
     CHECK(Await("textPrice"));
 }
+
+TEST_CASE_FIXTURE(Updating, "the content check names a wrong price and a wrong tab") {
+    const struct {
+        const char *file, *from, *to, *error;
+    } mistakes[] = {{"_configs/bank_manager.lua", "Price = 499", "Price = 199",
+                     "The product \"golden_pass.4_99\" has the Price 199"},
+                    {"merge_game/chains.lua", "\"flowers\", 1, 1", "\"flowers\", 1, 11",
+                     "The chain \"aa\" is on tab 11 of the collections window, which has tabs 1 to 5"}};
+    int number = 0;
+    for (const auto& [file, from, to, error] : mistakes) {
+        server.Publish(++number, {{"_scripts.zip", file, from, to}});
+        TheEnvironment().Advance(TimeSpan::Days(1));  // the game looks for updates twice a day
+        Start();
+        REQUIRE(Await("cell_00"));
+        const Errors errors;
+        CHECK(DeduzUrazod::Console::TheCommands().Run("check_content", [](LogKind, const std::string&) {}));
+        CHECK(errors.lines == std::vector<std::string>{error});
+    }
+}
