@@ -2,6 +2,7 @@
 #include "game/hud/currency_button.h"
 #include "game/hud/currency_ui_handlers_manager.h"
 #include "game/hud/energy_boost_info.h"
+#include "game/hud/image_spinner.h"
 #include "game/hud/layout_groups.h"
 #include "game/hud/leaderboard_rows.h"
 #include "game/hud/rect_transform_anim.h"
@@ -16,6 +17,7 @@ using namespace Game;
 
 void DescribeHud() {
     ButtonWithSpinner::Describe();
+    ImageSpinner::Describe();
     GameEvents::LeaderboardItemUIRank::Describe();
     GameEvents::LeaderboardItemUIBase::Describe();
     UI::CurrencyAnimationHelper::Describe();

@@ -6,6 +6,8 @@
 #include "game/cloud_save/cloud_helper.h"
 #include "game/rewards/currency_helper.h"
 #include "game/rewards/reward.h"
+#include "platform/app/app.h"
+#include "platform/preferences/preferences.h"
 
 namespace Game {
 
@@ -18,6 +20,18 @@ const VortaLog log = LogManager::GetLogger("Delivery");
 std::string WithoutPrice(const std::string& sku) {
     const size_t dot = sku.find_last_not_of("0123456789_");
     return dot != sku.npos && sku[dot] == '.' ? sku.substr(0, dot) : sku;
+}
+
+// A player who has started over has kept the diamonds that they had paid for. The store may report these payments again.
+void RememberEarlierPayments(Preferences& preferences) {
+    constexpr const char* key = "payments_before_reset";
+    const std::string earlier = preferences.GetText(key);
+    if (earlier.empty()) return;
+    const bool isStored =
+        DataRequesterLocal::ExecuteQuery(db::Query("INSERT OR IGNORE INTO deliveries(payment, sku, is_counted) "
+                                                   "SELECT value->>0, value->>1, value->>2 FROM json_each({0})",
+                                                   earlier));
+    if (isStored) preferences.Delete(key);
 }
 
 }  // namespace
@@ -83,6 +97,11 @@ bool Delivery::Count(const std::string& paymentId, const std::string& sku) {
         paymentId, sku);
     const auto counted = DataRequesterLocal::Connection().Read<int>(query);
     return counted && *counted;
+}
+
+void RegisterPurchases() {
+    RememberEarlierPayments(app::TheApp().GetPreferences());
+    Container::Register<IDelivery>(std::make_shared<Delivery>());
 }
 
 }  // namespace Game

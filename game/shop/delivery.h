@@ -57,4 +57,6 @@ class Delivery final : public IDelivery {
     std::map<std::string, Action<const Payment&>, LessIgnoringCase> owners_;
 };
 
+void RegisterPurchases();  // a startup step, before the script creates the shop
+
 }  // namespace Game

@@ -12,18 +12,6 @@
 
 using namespace Game;
 
-template <IBankManager::Counter counter>
-static void DescribeCounter(Class<IBankManager>& bank, const char* name) {
-    bank.property(name, +[](IBankManager& self) { return self.GetCount(counter); },
-                  +[](IBankManager& self, int count) { self.SetCount(counter, count); });
-}
-
-// Purchases and their windows wait for these events, so scripts can only listen to them.
-template <auto event>
-static const auto& Constant(const IBankManager& bank) {
-    return bank.*event;
-}
-
 static void DescribeProducts() {
     Enumeration<ProductGroupType> type("Game.ProductGroupType");
     type.value("Diamonds", ProductGroupType::Diamonds);
@@ -64,6 +52,47 @@ static void DescribeProducts() {
     });
 }
 
+// Purchases and their windows wait for these events, so scripts can only listen to them.
+template <auto event>
+static const auto& Constant(const IBankManager& bank) {
+    return bank.*event;
+}
+
+static void DescribePurchases(Class<IBankManager>& bank) {
+    bank.property("Initialized", &IBankManager::Initialized);
+    bank.property("InitState", &IBankManager::InitState);
+    bank.method("InitStore", &IBankManager::InitStore);
+    bank.method("ShowInitErrorWindow", &IBankManager::ShowInitErrorWindow);
+    bank.property("OnStoreInitCompleted", &Constant<&IBankManager::OnStoreInitCompleted>);
+    bank.property("HasActiveTransaction", &IBankManager::HasActiveTransaction);
+    bank.method("Purchase", &IBankManager::Purchase);
+    bank.method("RestorePurchases", &IBankManager::RestorePurchases);
+    bank.property("OnPurchaseCompleted", &Constant<&IBankManager::OnPurchaseCompleted>);
+    bank.property("OnValidationCompleted", &Constant<&IBankManager::OnValidationCompleted>);
+    bank.property("OnRestorePurchasesCompleted", &Constant<&IBankManager::OnRestorePurchasesCompleted>);
+}
+
+template <IBankManager::Counter counter>
+static void DescribeCounter(Class<IBankManager>& bank, const char* name) {
+    bank.property(name, +[](IBankManager& self) { return self.GetCount(counter); },
+                  +[](IBankManager& self, int count) { self.SetCount(counter, count); });
+}
+
+static void DescribeCounters(Class<IBankManager>& bank) {
+    bank.method("TryGetAmount", +[](IBankManager& self, const std::string& key, int& amount) {
+        const std::optional<int> left = self.GetAmount(key);
+        amount = left.value_or(0);
+        return left.has_value();
+    });
+    bank.method("ModifyAmount", &IBankManager::ModifyAmount);
+    using Counter = IBankManager::Counter;
+    DescribeCounter<Counter::Energy>(bank, "EnergyPurchaseCount");
+    DescribeCounter<Counter::EnergyAd>(bank, "EnergyAdPurchaseCount");
+    DescribeCounter<Counter::EnergyFree>(bank, "EnergyFreePurchaseCount");
+    DescribeCounter<Counter::EventEnergy>(bank, "EventEnergyPurchaseCount");
+    DescribeCounter<Counter::OpenBubbleAd>(bank, "OpenBubbleAdCount");
+}
+
 static void DescribeBank() {
     Class<IShopOffers> offers("Game.IShopOffers");
     Class<IBankManager> bank("Game.IBankManager");
@@ -83,29 +112,8 @@ static void DescribeBank() {
         content = self.FindBestDeal(sku);
         return content != nullptr;
     });
-    bank.property("Initialized", &IBankManager::Initialized);
-    bank.property("InitState", &IBankManager::InitState);
-    bank.method("InitStore", &IBankManager::InitStore);
-    bank.method("ShowInitErrorWindow", &IBankManager::ShowInitErrorWindow);
-    bank.property("OnStoreInitCompleted", &Constant<&IBankManager::OnStoreInitCompleted>);
-    bank.property("HasActiveTransaction", &IBankManager::HasActiveTransaction);
-    bank.method("Purchase", &IBankManager::Purchase);
-    bank.method("RestorePurchases", &IBankManager::RestorePurchases);
-    bank.property("OnPurchaseCompleted", &Constant<&IBankManager::OnPurchaseCompleted>);
-    bank.property("OnValidationCompleted", &Constant<&IBankManager::OnValidationCompleted>);
-    bank.property("OnRestorePurchasesCompleted", &Constant<&IBankManager::OnRestorePurchasesCompleted>);
-    bank.method("TryGetAmount", +[](IBankManager& self, const std::string& key, int& amount) {
-        const std::optional<int> left = self.GetAmount(key);
-        amount = left.value_or(0);
-        return left.has_value();
-    });
-    bank.method("ModifyAmount", &IBankManager::ModifyAmount);
-    using Counter = IBankManager::Counter;
-    DescribeCounter<Counter::Energy>(bank, "EnergyPurchaseCount");
-    DescribeCounter<Counter::EnergyAd>(bank, "EnergyAdPurchaseCount");
-    DescribeCounter<Counter::EnergyFree>(bank, "EnergyFreePurchaseCount");
-    DescribeCounter<Counter::EventEnergy>(bank, "EventEnergyPurchaseCount");
-    DescribeCounter<Counter::OpenBubbleAd>(bank, "OpenBubbleAdCount");
+    DescribePurchases(bank);
+    DescribeCounters(bank);
     BankManager::Describe();
 }
 

@@ -24,8 +24,8 @@ class GameMain final : public DeduzUrazod::AppMain {
 
   private:
     Ref<class LoadingScreenInitial> loadingScreen_;
-    Ref<DeduzUrazod::UI::TavroImageResLoader>
-        preloadInfoHolder_;    // lists what is loaded during the startup; may be null
+    // Lists what is loaded during the startup; may be null.
+    Ref<DeduzUrazod::UI::TavroImageResLoader> preloadInfoHolder_;
     Task<bool> remoteValues_;  // whether the service has responded
     std::shared_ptr<class GameResourcesUpdaterController> updates_;
     Task<> updateCheck_;
