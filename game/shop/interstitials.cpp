@@ -40,8 +40,9 @@ bool InterstitialShowController::IsTime() const {
     if (!HasNeverPaid() || !settings_->Active) return false;
     constexpr int64_t second = 1000;
     const int64_t played = Container::Get<ISessionManager>()->SessionTime();
-    return played > settings_->SessionStartCooldown * second &&
-           Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= settings_->StartLevel;
+    const auto player = Container::Find<IPlayerGame>();  // null while scripts create their services
+    return played > settings_->SessionStartCooldown * second && player &&
+           player->XpPointsHandler().Level() >= settings_->StartLevel;
 }
 
 void InterstitialShowController::TryShowInterstitial(InterstitialPlace place, const Action<>& onComplete) {
