@@ -6,15 +6,16 @@
 
 namespace DeduzUrazod {
 
+std::string HashOf(const std::string& receipt) { return digests::Hex(digests::Of(digests::Kind::Sha256, receipt)); }
+
 std::string PaymentResult::ToString() const {
     const std::string name = EnumerationText(typeOf<PaymentState>, static_cast<int>(state));
     if (!transaction) return "PaymentResult: " + name;
     std::string text =
         fmt::format("PaymentResult: {}\n SKU: {}\n PayState: {}", transaction->Id, transaction->Sku, name);
     if (!paymentId.empty()) text += "\n Id: " + paymentId;
-    // Hashed, since others could use the token. The store's own message has the same hash.
-    if (const std::string token = receipt.TextOf("purchaseToken"); !token.empty())
-        text += "\n Receipt: " + digests::Hex(digests::Of(digests::Kind::Sha256, token));
+    const std::string token = receipt.TextOf("purchaseToken");
+    if (!token.empty()) text += "\n Receipt: " + HashOf(token);
     return text;
 }
 

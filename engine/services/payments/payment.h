@@ -53,6 +53,8 @@ struct PaymentTransaction {
 };
 using Transaction = std::shared_ptr<PaymentTransaction>;
 
+std::string HashOf(const std::string& receipt);  // for the log, since others could use the receipt itself
+
 struct PaymentResult {
     Transaction transaction;  // null if the payment matches no attempt
     PaymentState state = PaymentState::Unknown;

@@ -3,7 +3,6 @@
 #include "engine/logging/logger.h"
 #include "engine/services/payments/payment_analytics.h"
 #include "platform/base/numbers.h"
-#include "platform/digests/digests.h"
 #include "platform/kits/java.h"
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
@@ -34,9 +33,6 @@ PaymentState StateOf(const store::Purchase& failed) {
     if (state == Fail) log.ErrorFormat("{}: {} [{}]", failed.product, failed.error, failed.errorCode);
     return state;
 }
-
-// Identifies a receipt without revealing it.
-std::string HashOf(const std::string& receipt) { return digests::Hex(digests::Of(digests::Kind::Sha256, receipt)); }
 
 // Identifies the payment when it is reported again. Without an id of the store, the receipt does.
 std::string PaymentId(const store::Purchase& paid) { return paid.id.empty() ? HashOf(paid.receipt) : paid.id; }
