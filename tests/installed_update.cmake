@@ -24,14 +24,18 @@ text gameVersion A new garden
 ]])
 execute_process(COMMAND ${BUILD}/pondra --offscreen --data player --settings settings.json --steps update.steps ${mustWork})
 
-# Content with a mistake that only the game notices isn't published.
+# Content isn't published if it has a mistake that only the game notices, or would ruin players' progress.
 set(story content/scripts/merge_game/story.lua)
 file(READ ${story} text)
-string(REPLACE "aa2, ab2," "aa2, az2," text "${text}")
-file(WRITE ${story} "${text}")
-execute_process(COMMAND ${BUILD}/content_builder content ${BUILD}/types.json --publish server
-    RESULT_VARIABLE result ERROR_VARIABLE mistakes)
-file(GLOB versions RELATIVE ${CMAKE_CURRENT_BINARY_DIR}/server server/*/__info.json)
-if(result EQUAL 0 OR NOT mistakes MATCHES "unknown item az2" OR NOT versions STREQUAL "0.1.0.1/__info.json")
-    message(FATAL_ERROR "published ${versions}: ${mistakes}")
-endif()
+function(refuse from to reason)
+    string(REPLACE "${from}" "${to}" changed "${text}")
+    file(WRITE ${story} "${changed}")
+    execute_process(COMMAND ${BUILD}/content_builder content ${BUILD}/types.json --publish server
+        RESULT_VARIABLE result ERROR_VARIABLE mistakes)
+    file(GLOB versions RELATIVE ${CMAKE_CURRENT_BINARY_DIR}/server server/*/__info.json)
+    if(result EQUAL 0 OR NOT mistakes MATCHES "${reason}" OR NOT versions STREQUAL "0.1.0.1/__info.json")
+        message(FATAL_ERROR "published ${versions}: ${mistakes}")
+    endif()
+endfunction()
+refuse("aa2, ab2," "aa2, az2," "unknown item az2")
+refuse("aa2, ab2," "aa2, aa3, ab2," "day 1 of the story had 18 orders and now has 19")

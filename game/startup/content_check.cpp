@@ -183,6 +183,18 @@ void CheckGardens(const IDecorLocationsManager& gardens) {
     }
 }
 
+// Logs what players' progress refers to. Before the content builder publishes an update, it compares these lines with
+// those of the previous version: tools/content/progress.h.
+void LogProgress(const MergeGameSettings& items, const IDecorLocationsManager& gardens, IMergeGameTasksReader& orders) {
+    for (const auto& [key, chain] : items.ChainsInfo) LogInfo("progress: chain " + key);
+    for (const auto& garden : gardens.Locations())
+        LogInfo(fmt::format("progress: garden {} {}", garden->ResId, garden->Parts.size()));
+    for (int day = 0; day < orders.GetGameDayTasksCount(); day++) {
+        const auto record = orders.ReadGameDayTask(day);
+        LogInfo(fmt::format("progress: day {}", record ? record->TasksCount : 0));
+    }
+}
+
 void CheckLootBoxes(ILootBoxManager& boxes) {
     for (const EnumerationValue& type : typeOf<LootBoxType>.description->values) {
         const auto known = static_cast<LootBoxType>(type.value);
@@ -214,6 +226,7 @@ void CheckContent() {
     CheckGardens(*Container::Get<IDecorLocationsManager>());
     CheckLootBoxes(*Container::Get<ILootBoxManager>());
     CheckPrices(*Container::Get<IBankManager>());
+    LogProgress(*board->Settings(), *Container::Get<IDecorLocationsManager>(), *board->Orders()->Reader());
     for (int level = 2; level <= 30; level++) LevelReward(level);
     LogInfo("The content was checked");
 }

@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 #include <nlohmann/json.hpp>
 
+#include <sstream>
 #include <tuple>
 
 #include "platform/base/frame.h"
@@ -181,8 +182,9 @@ TEST_CASE("publishing creates a new resources version only when something change
         Packs packs;
         packs.AddAsset("texts", "Assets/GameData/ui/_locale/common.txt", std::string(text));
         packs.AddToApplication("db_schema_game/00001_first.sql", schema);
-        packs.Publish(folder.path, "1.4.2", types);
-        return files::Read(folder.path / "1.4.2.version").value();
+        const std::string version = packs.Publish(folder.path, "1.4.2", types, "");
+        CHECK(files::Read(folder.path / "1.4.2.version") == version);
+        return version;
     };
     CHECK(publish("OK = OK\n") == "1.4.2.1");
     CHECK(publish("OK = OK\n") == "1.4.2.1");
@@ -196,6 +198,47 @@ TEST_CASE("publishing creates a new resources version only when something change
     }
 }
 
+TEST_CASE("content that would ruin players' progress isn't published") {
+    TemporaryFolder folder;
+    const auto publish = [&](const std::string& version, const std::string& content) {
+        Packs packs;
+        packs.AddAsset("texts", "Assets/GameData/progress", content);
+        std::istringstream words(content);
+        std::string progress;
+        for (std::string kind, value; words >> kind && std::getline(words, value, ',');)
+            progress += "progress: " + kind + value + "\n";
+        try {
+            return packs.Publish(folder.path, version, "types", progress);
+        } catch (const BuildError& error) {
+            const std::string text = error.what();
+            return text.substr(text.find(": ") + 2);
+        }
+    };
+    const std::string first = "chain aa, chain ab, garden cottage 8, garden lake 8, day 12, day 20";
+    const std::string longer =
+        "chain ab, chain ac, chain aa, garden cottage 9, garden lake 8, garden hill 1, day 12, day 21, day 5";
+    struct Case {
+        const char* version;
+        std::string content, result;
+    };
+    const Case cases[] = {
+        {"1.4", first, "1.4.1"},
+        {"1.4", "chain aa, garden cottage 8, garden lake 8, day 12, day 20",
+         "the chain \"ab\" is gone, and with it the items that players have of it"},
+        {"1.4", "chain aa, chain ab, garden lake 8, garden cottage 8, day 12, day 20",
+         "garden 1 was \"cottage\" and is now \"lake\""},
+        {"1.4", "chain aa, chain ab, garden cottage 8, garden lake 7, day 12, day 20",
+         "the garden \"lake\" had 8 stages and now has 7"},
+        {"1.4", "chain aa, chain ab, garden cottage 8, garden lake 8, day 13, day 20",
+         "day 1 of the story had 12 orders and now has 13"},
+        {"1.4", longer, "1.4.2"},
+        {"1.10", first, "the chain \"ac\" is gone, and with it the items that players have of it"},
+        {"1.10", longer, "1.10.1"},
+        {"1.4", first, "1.4.3"},  // withdraws an update
+    };
+    for (const Case& known : cases) CHECK(publish(known.version, known.content) == known.result);
+}
+
 TEST_CASE("an installed update replaces shipped content, unless it is old or damaged") {
     constexpr auto path = "Assets/GameData/ui/_locale/common.txt";
     const auto gameWith = [&](const char* text) {
@@ -206,7 +249,7 @@ TEST_CASE("an installed update replaces shipped content, unless it is old or dam
     };
     TemporaryFolder shipped, server;
     gameWith("old").Write(shipped.path);
-    gameWith("new").Publish(server.path, "1.4.2", "types");
+    gameWith("new").Publish(server.path, "1.4.2", "types", "");
     const auto offered = files::List(server.path / "res", "texts_*");
     REQUIRE(offered.size() == 1);
     const std::string pack = offered[0].filename().string(), otherBytes(std::filesystem::file_size(offered[0]), 'x');

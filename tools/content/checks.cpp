@@ -107,16 +107,20 @@ std::string MistakesInSchema(const path& folder) {
     return WrongQueries(database, scripts);
 }
 
-std::string MistakesInGame(const Workshop& workshop, const path& folder) {
+std::string PlayWith(const Workshop& workshop, const path& folder) {
     const path game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "pondra";
     const path tools = TemplateTools().parent_path(), player = workshop.NewFolder();
-    const std::string steps = tools / "check.steps";
-    const std::string log = workshop.Run(
+    std::string log = workshop.Run(
         {"sh", "-c", R"(exec >"$0" 2>&1; "$@" || echo "error: The game can't be played with this content")", "OUTPUT",
          game, "--offscreen", "--content", folder, "--data", player, "--settings", tools / "check.json", "--steps",
-         steps},
+         tools / "check.steps"},
         ".log");
     std::filesystem::remove_all(player);
+    return log;
+}
+
+std::string MistakesInLog(const std::string& log) {
+    const std::string steps = TemplateTools().parent_path() / "check.steps";
     std::istringstream lines(log);
     std::string wrong;
     for (std::string line; std::getline(lines, line);) {

@@ -12,5 +12,6 @@ std::string MistakesInScripts(const std::filesystem::path& folder);
 // in an empty database, and leave named queries that match its tables.
 std::string MistakesInSchema(const std::filesystem::path& folder);
 
-// Starts the game with the built content in `folder`, and looks up everything that the scripts refer to.
-std::string MistakesInGame(const Workshop& workshop, const std::filesystem::path& folder);
+// Starts the game with the built content in `folder`, looks up everything that the scripts refer to, and returns the log.
+std::string PlayWith(const Workshop& workshop, const std::filesystem::path& folder);
+std::string MistakesInLog(const std::string& log);

@@ -15,6 +15,7 @@
 #include "platform/outside/environment.h"
 #include "tools/content/assets.h"
 #include "tools/content/checks.h"
+#include "tools/content/progress.h"
 #include "tools/content/sounds.h"
 #include "tools/content/templates.h"
 
@@ -77,7 +78,7 @@ void BuildWhatChanged(const Workshop& workshop, const path& types, const path& o
     Packs packs = Build(workshop, types);
     std::filesystem::remove(output / "state");  // the output may turn out to be wrong
     packs.Write(output);
-    if (const std::string mistakes = MistakesInGame(workshop, output); !mistakes.empty()) throw BuildError(mistakes);
+    if (const std::string wrong = MistakesInLog(PlayWith(workshop, output)); !wrong.empty()) throw BuildError(wrong);
     files::Write(output / "state", state).value();
 }
 
@@ -85,10 +86,11 @@ void Publish(const Workshop& workshop, const path& types, const path& folder) {
     Packs packs = Build(workshop, types);
     const path trial = workshop.NewFolder();
     packs.Write(trial);
-    const std::string mistakes = MistakesInGame(workshop, trial);
+    const std::string log = PlayWith(workshop, trial);
     std::filesystem::remove_all(trial);
-    if (!mistakes.empty()) throw BuildError(mistakes);
-    packs.Publish(folder, Device().version, Workshop::Read(types));
+    if (const std::string mistakes = MistakesInLog(log); !mistakes.empty()) throw BuildError(mistakes);
+    const std::string version = packs.Publish(folder, Device().version, Workshop::Read(types), ProgressIn(log));
+    fmt::print("{} offers version {}\n", folder.string(), version);
 }
 
 }  // namespace

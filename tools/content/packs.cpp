@@ -3,10 +3,14 @@
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
+#include <algorithm>
+#include <ranges>
 #include <utility>
 
+#include "engine/core/parsing.h"
 #include "platform/files/files.h"
 #include "platform/zip/zip.h"
+#include "tools/content/progress.h"
 
 using namespace pond;
 
@@ -29,6 +33,18 @@ std::string StoredName(const std::string& name, const std::string& md5) {
 void WriteFile(const std::filesystem::path& path, const std::string& bytes) {
     if (files::Read(path) == bytes) return;
     if (auto written = files::Write(path, bytes); !written) throw BuildError(written.error().text);
+}
+
+// Returns the resources version that players of this application version have or, if there is none yet, those of the
+// last one before it.
+std::string LastPublished(const std::filesystem::path& folder, const std::string& version) {
+    std::string last;
+    for (const std::filesystem::path& file : files::List(folder, "*.version")) {
+        const std::string other = file.stem();
+        if (DeduzUrazod::Utils::CompareVersions(other, version) > 0) continue;
+        if (last.empty() || DeduzUrazod::Utils::CompareVersions(other, last) > 0) last = other;
+    }
+    return last.empty() ? "" : files::Read(folder / (last + ".version")).value_or("");
 }
 
 }  // namespace
@@ -89,7 +105,8 @@ void Packs::CloseBundles() {
     std::ranges::sort(files_, {}, &File::name);
 }
 
-void Packs::Publish(const std::filesystem::path& folder, const std::string& version, const std::string& types) {
+std::string Packs::Publish(const std::filesystem::path& folder, const std::string& version, const std::string& types,
+                           const std::string& progress) {
     const std::filesystem::path programFile = folder / (version + ".program");
     const std::string program = Md5(types + Stored(application_));
     if (files::Read(programFile).value_or(program) != program) {
@@ -98,19 +115,27 @@ void Packs::Publish(const std::filesystem::path& folder, const std::string& vers
             "was published for version {}: increase the version in platform/outside/environment.h",
             programFile.string(), version));
     }
-    WriteFile(programFile, program);
     CloseBundles();
     const std::string manifest = Manifest();
-    const std::filesystem::path current = folder / (version + ".version");
-    int count = 0;
-    if (auto published = files::Read(current)) {
-        if (files::Read(folder / *published / "__info.json") == manifest) return;
-        count = std::stoi(published->substr(published->rfind('.') + 1));
+    const std::string published = LastPublished(folder, version);
+    const int count = published.starts_with(version + ".") ? std::stoi(published.substr(version.size() + 1)) : 0;
+    const auto isSame = [&](int number) {
+        return files::Read(folder / fmt::format("{}.{}", version, number) / "__info.json") == manifest;
+    };
+    if (count > 0 && isSame(count)) return published;
+    const bool isWithdrawal = std::ranges::any_of(std::views::iota(0, count), isSame);
+    const std::string before = files::Read(folder / published / "progress.txt").value_or("");
+    if (const std::string lost = LostProgress(before, progress); !lost.empty() && !isWithdrawal) {
+        throw BuildError(
+            fmt::format("This content would ruin the progress of players who have version {}: {}", published, lost));
     }
+    WriteFile(programFile, program);
     for (const File& file : files_) WriteFile(folder / "res" / StoredName(file.name, Md5(file.bytes)), file.bytes);
     const std::string resources = fmt::format("{}.{}", version, count + 1);
     WriteFile(folder / resources / "__info.json", manifest);
-    WriteFile(current, resources);  // last, so that players never see an incomplete version
+    WriteFile(folder / resources / "progress.txt", progress);
+    WriteFile(folder / (version + ".version"), resources);  // last, so that players never see an incomplete version
+    return resources;
 }
 
 void Packs::Write(const std::filesystem::path& folder) {

@@ -34,8 +34,11 @@ class Packs {
     // Writes the files for a content server, for players of one application version. If anything has changed, adds a
     // new resources version: VERSION.version contains its name, RESOURCES/__info.json is its manifest, res/ contains
     // all files with their digests in the names. Throws BuildError if `types` or the application's own files differ from
-    // those of the last time, which VERSION.program identifies: players of this version don't have them.
-    void Publish(const std::filesystem::path& folder, const std::string& version, const std::string& types);
+    // those of the last time, which VERSION.program identifies: players of this version don't have them. Also throws if
+    // players would lose progress (progress.h), except that earlier content can always be published again. Returns the
+    // resources version.
+    std::string Publish(const std::filesystem::path& folder, const std::string& version, const std::string& types,
+                        const std::string& progress);
 
   private:
     void CloseBundles();
