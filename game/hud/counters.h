@@ -45,7 +45,8 @@ class ICurrencyUIHandlersManager {
     // counter, currencies fly to where board items go.
     // Lets `pieces` pictures of the currency burst out of `from` and fly to the counter one after the other.
     virtual int AnimateCharging(CurrencyType currency, int pieces, Vector2 from, const Completion& onComplete = {}) = 0;
-    // Moves `flying` to the counter, where it disappears. It leaves its parent. Only its own counter is unfrozen.
+    // Moves `flying` to the counter, where it disappears. It leaves its parent. The counters stay frozen: the caller
+    // resumes them.
     virtual int AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete = {}) = 0;
     // Moves the picture of `items` board items to the stack of those that wait for a free cell, where it disappears. On
     // screens without a board, a CurrencyUIHandlerStub marks the position to fly to.

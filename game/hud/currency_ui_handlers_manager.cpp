@@ -139,9 +139,13 @@ void CurrencyUIHandlersManager::Depart(const CurrencyCounter& counter) {
 }
 
 void CurrencyUIHandlersManager::Land() {
+    EndFlight();
+    if (inTheAir_ == 0) ResumeUpdate();
+}
+
+void CurrencyUIHandlersManager::EndFlight() {
     if (--inTheAir_ > 0) return;
     goals_.clear();
-    ResumeUpdate();
     if (!raisedBar_) return;
     // Gives the player time to see their new balance before a window covers it again.
     animations_.Register({.seconds = 0.6f, .target = raisedBar_, .step = [](float) {}}, [this](bool) {
@@ -157,9 +161,8 @@ int CurrencyUIHandlersManager::AnimateCharging(CurrencyType currency, Object& fl
     Depart(*counter);
     const auto onLanded = [this, currency, counter, onComplete](bool forced) {
         if (!forced) audio::Play(SoundOf(currency), 0.6f);
-        if (counter) counter->ResumeUpdate();
         if (counter && !forced) counter->Pulse();
-        Land();
+        EndFlight();
         onComplete(forced);
     };
     const Ref<Object> goal = &counter->AnimationTarget();
@@ -252,6 +255,21 @@ Flight FlyPieces(ICurrencyUIHandlersManager& counters, CurrencyType currency, in
     });
 }
 
+Flight FlyObject(ICurrencyUIHandlersManager& counters, CurrencyType currency, Object& flying,
+                 const OnLanded& onLanded) {
+    return Launch(onLanded, [&](const ICurrencyUIHandlersManager::Completion& onComplete) {
+        return counters.AnimateCharging(currency, flying, onComplete);
+    });
+}
+
+Flight FlyPicture(ICurrencyUIHandlersManager& counters, CurrencyType currency, Vector2 from, const OnLanded& onLanded) {
+    Object& picture = CurrencyAnimationHelper::Instance()->CreateIcon(currency);
+    picture.SetWorldPosition(TheScreen().ToWorld(from));
+    const Flight flight = FlyObject(counters, currency, picture, onLanded);
+    if (!flight) Destroy(picture);
+    return flight;
+}
+
 }  // namespace
 
 void CurrencyUIHandlersManager::Describe() {
@@ -263,14 +281,8 @@ void CurrencyUIHandlersManager::Describe() {
     manager.method("IsQuiet", &ICurrencyUIHandlersManager::IsQuiet);
     manager.method("GetHandler", &FindHandler);
     manager.method("AnimateCharging", &FlyPieces);
-    manager.method("AnimateCharging",
-                   +[](ICurrencyUIHandlersManager& counters, CurrencyType currency, Vector2 from,
-                       const OnLanded& onLanded) { return FlyPieces(counters, currency, 1, from, onLanded); });
-    manager.method("AnimateCharging", +[](ICurrencyUIHandlersManager& counters, CurrencyType currency, Object& flying,
-                                          const OnLanded& onLanded) {
-        return Launch(onLanded,
-                      [&](const auto& onComplete) { return counters.AnimateCharging(currency, flying, onComplete); });
-    });
+    manager.method("AnimateCharging", &FlyPicture);
+    manager.method("AnimateCharging", &FlyObject);
     manager.method("CancelAnimation", +[](ICurrencyUIHandlersManager& counters, Flight flight) {
         if (flight) counters.CancelAnimation(*flight);
     });

@@ -48,7 +48,8 @@ class CurrencyUIHandlersManager final : public Owner, public ICurrencyUIHandlers
     void CancelHidden();
     // Keeps the counters above the windows while something is flying.
     void Depart(const CurrencyCounter& counter);
-    void Land();
+    void Land();       // resumes the counters after the last flight
+    void EndFlight();  // leaves them to the caller
 
     std::shared_ptr<CurrencyAnimationHelper> layer_ = CurrencyAnimationHelper::Instance();
     std::vector<Ref<CurrencyCounter>> counters_;  // the one that appeared last is the last

@@ -156,7 +156,10 @@ void RewardsPanel::AnimateCharging(const Action<bool>& onComplete) {
         copy.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
         copy.SetSize(object->Icon().Size());
         copy.SetAnchoredPosition({0, 0});
-        const Action<bool> onLanded = landings.AddEvent<bool>([isForced](bool forced) { *isForced |= forced; });
+        const Action<bool> onLanded = landings.AddEvent<bool>([isForced, counters](bool forced) {
+            counters->ResumeUpdate();
+            *isForced |= forced;
+        });
         const int flight = currency ? counters->AnimateCharging(currency->Value.Currency, copy, onLanded)
                                     : counters->AnimateToStack(copy, item->Count, onLanded);
         if (flight == 0) Destroy(copy);

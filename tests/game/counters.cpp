@@ -128,6 +128,26 @@ TEST_CASE("a suspended counter resumes however the flight ends") {
     CHECK(purse.Shown() == "150");
 }
 
+TEST_CASE("a script decides when the counters continue after flights of single objects") {
+    Purse purse;
+    purse.Earn(50);
+    LuaState lua("test");
+    lua.Set("counters", purse.counters);
+    lua.Run(R"(
+        import("Game", "Game")
+        counters:AnimateCharging(CurrencyType.Gold, Vector2(0, 0), function() counters:AnimateCharging(CurrencyType.Gold,
+            Vector2(0, 0), function() hasLanded = true end) end))",
+            "test");
+    purse.Wait(1);
+    CHECK(purse.Shown() == "100");
+    purse.Wait(2);
+    CHECK(lua.Run("return hasLanded", "test").at(0).To<bool>());
+    CHECK(purse.Shown() == "100");
+    lua.Run("counters:ResumeUpdate()", "test");
+    purse.Wait(1.5);
+    CHECK(purse.Shown() == "150");
+}
+
 TEST_CASE("a flight that the callback of a cancelled one starts ends at once") {
     Purse purse;
     bool isOver = false;
