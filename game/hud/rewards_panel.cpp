@@ -6,6 +6,7 @@
 #include "game/economy/currency_words.h"
 #include "game/hud/counters.h"
 #include "game/merge_board/items/merge_resources.h"
+#include "platform/app/app.h"
 #include "platform/audio/audio.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
@@ -31,17 +32,37 @@ bool SetColorOf(CurrencyType currency, const std::vector<Color>& colors, Text& t
 
 // --- Single items
 
+bool RewardObject::Refuse(const IRewardItem& item) {
+    item_ = nullptr;
+    LogError(
+        fmt::format("{}: Handler for reward item '{}' is not implemented!", ClassName(typeid(*this)), item.ToString()),
+        this);
+    return false;
+}
+
+std::string RewardObject::PictureOf(const IRewardItem& item) const {
+    using namespace MergeGames;
+    const auto* boardItem = dynamic_cast<const RewardItemMergeGameItem*>(&item);
+    if (boardItem && prefersRewardIcons_) {
+        const auto items = DeduzUrazod::Container::Get<IMergeGameResourceManager>();
+        const std::string icon = items->GetResKey(boardItem->Key, ResKeyType::ItemRewardIcon);
+        if (app::TheContent().Picture(icon)) return icon;
+    }
+    return item.Look().sprite;
+}
+
 bool RewardObject::AssignRewardItem(const std::shared_ptr<IRewardItem>& item) {
     const RewardLook look = item->Look();
-    if (look.sprite.empty()) {
-        LogError("RewardObject: Handler for reward item '" + item->ToString() + "' is not implemented!", this);
-        return false;
-    }
+    if (look.sprite.empty()) return Refuse(*item);
     item_ = item;
-    iconImage_->SetSprite(look.sprite);
-    iconText_->Host().SetActive(!look.text.empty() && !(hideTextForSingleItem_ && look.count == 1));
-    iconText_->SetText(look.text);
-    SetColorOf(look.currency, colors_, *iconText_);
+    if (iconImage_) iconImage_->SetSprite(PictureOf(*item));
+    if (iconText_) {
+        iconText_->Host().SetActive(!look.text.empty() && !(hideTextForSingleItem_ && look.count == 1));
+        iconText_->SetText(look.text);
+        SetColorOf(look.currency, colors_, *iconText_);
+    } else if (item->ItemType() == RewardItemType::InfiniteEnergy) {
+        LogError(ClassName(typeid(*this)) + ": Infinite Energy display is not correct!", this);
+    }
     return true;
 }
 
@@ -52,23 +73,23 @@ void RewardObject::Describe() {
     c.property("RewardItem", &RewardObject::RewardItem);
     c.property("IconImage", +[](const RewardObject& object) { return object.iconImage_; });
     c.property("IconText", +[](const RewardObject& object) { return object.iconText_; });
-    c.parts<&RewardObject::iconImage_, &RewardObject::iconText_, &RewardObject::style_,
-            &RewardObject::hideTextForSingleItem_, &RewardObject::colors_>();
+    c.field("iconImage", &RewardObject::iconImage_).optional().hidden();
+    c.field("iconText", &RewardObject::iconText_).optional().hidden();
+    c.parts<&RewardObject::style_, &RewardObject::hideTextForSingleItem_, &RewardObject::prefersRewardIcons_,
+            &RewardObject::colors_>();
 }
 
 bool CurrencyRewardObject::AssignRewardItem(const std::shared_ptr<IRewardItem>& item) {
     const auto* currency = dynamic_cast<const RewardItemCurrency*>(item.get());
-    if (!currency) {
-        LogError("CurrencyRewardObject: Handler for reward item '" + item->ToString() + "' is not implemented!", this);
-        return false;
-    }
+    if (!currency) return Refuse(*item);
     if (!RewardObject::AssignRewardItem(item)) return false;
     const size_t index = IndexOf(currency->Value.Currency);
-    Text& shown = index < currencyTexts_.size() ? *currencyTexts_[index] : Label();
-    Label().Host().SetActive(false);
+    Text* shown = index < currencyTexts_.size() ? currencyTexts_[index].Get() : Label();
+    if (Label()) Label()->Host().SetActive(false);
     for (const Ref<Text>& text : currencyTexts_) text->Host().SetActive(false);
-    shown.SetText(Label().GetText());
-    shown.Host().SetActive(true);
+    if (!shown) return true;
+    shown->SetText(item->Look().text);
+    shown->Host().SetActive(true);
     return true;
 }
 
@@ -151,10 +172,11 @@ void RewardsPanel::AnimateCharging(const Action<bool>& onComplete) {
     for (const Ref<RewardObject>& object : objects_) {
         const auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(object->RewardItem());
         const auto item = std::dynamic_pointer_cast<RewardItemMergeGameItem>(object->RewardItem());
-        if (!currency && !item) continue;
-        Object& copy = Object::Copy(object->Icon(), &object->Icon());
+        Object* icon = object->Icon();
+        if (!icon || (!currency && !item)) continue;
+        Object& copy = Object::Copy(*icon, icon);
         copy.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-        copy.SetSize(object->Icon().Size());
+        copy.SetSize(icon->Size());
         copy.SetAnchoredPosition({0, 0});
         const Action<bool> onLanded = landings.AddEvent<bool>([isForced, counters](bool forced) {
             counters->ResumeUpdate();

@@ -21,18 +21,22 @@ class RewardObject : public Component {
   public:
     // Returns false and logs an error for an item that can't be displayed.
     virtual bool AssignRewardItem(const std::shared_ptr<IRewardItem>& item);
-    const std::shared_ptr<IRewardItem>& RewardItem() const { return item_; }
-    Object& Icon() const { return iconImage_->Host(); }
+    const std::shared_ptr<IRewardItem>& RewardItem() const { return item_; }  // null if there is none
+    Object* Icon() const { return iconImage_ ? &iconImage_->Host() : nullptr; }
     RewardItemType Style() const { return style_; }
     static void Describe();
 
   protected:
-    Text& Label() const { return *iconText_; }
+    bool Refuse(const IRewardItem& item);  // returns false
+    Text* Label() const { return iconText_.Get(); }
 
   private:
+    std::string PictureOf(const IRewardItem& item) const;
+
     RewardItemType style_ = RewardItemType::Currency;  // item type that this card is for, in RewardsPanelWithStyles
     bool hideTextForSingleItem_ = false;
-    Ref<Image> iconImage_;
+    bool prefersRewardIcons_ = false;  // for items of the board whose ItemRewardIcon the content has
+    Ref<Image> iconImage_;             // may be null, like the text
     Ref<Text> iconText_;
     std::vector<Color> colors_;  // of currencies, in the order of AllCurrencies; all others keep the text's own colour
     std::shared_ptr<IRewardItem> item_;

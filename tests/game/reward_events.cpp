@@ -212,7 +212,7 @@ static void CheckPlates(const Object& shown) {
         maxRewards = std::max(maxRewards, rewards.size());
         float left = 0, right = 0;
         for (size_t i = 0; i < rewards.size(); i++) {
-            const Rect icon = rewards[i]->Icon().RectangleIn(*panel->Host().Parent());
+            const Rect icon = rewards[i]->Icon()->RectangleIn(*panel->Host().Parent());
             if (i == 0) left = icon.x;
             if (i > 0) CHECK(icon.x > right - 0.1f);
             right = icon.x + icon.width;

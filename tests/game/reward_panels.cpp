@@ -136,6 +136,24 @@ TEST_CASE_FIXTURE(Panels, "a currency can have a text of its own on a card") {
     rewards.AddRewardItem(std::make_shared<RewardItemTrophy>(1));
     CHECK(errors.lines.size() == 1);
     CHECK(panel.Children().size() == 2);
+    const Ref<UI::RewardObject> card = rewards.Objects()[0];
+    CHECK_FALSE(card->AssignRewardItem(std::make_shared<RewardItemTrophy>(1)));
+    CHECK_FALSE(card->RewardItem());
+}
+
+TEST_CASE_FIXTURE(Panels, "a card can have only a picture, or only an amount") {
+    for (const std::string part : {"iconImage", "iconText"}) {
+        const auto file = Template::Parse("panel", R"({"path":"panel","has":[{"is":"Game.Image"},{"is":"Game.Text"},)"
+                                                   R"({"is":"Game.UI.RewardObject",")" +
+                                                       part + R"(":"."}]})");
+        auto& card = *Object::Copy(file->Root(), root).Get<UI::RewardObject>();
+        const Errors errors;
+        CHECK(card.AssignRewardItem(std::make_shared<RewardItemCurrency>(CurrencyType::Gold, 5)));
+        CHECK(errors.lines.empty());
+        CHECK(card.AssignRewardItem(std::make_shared<RewardItemInfEnergy>(60)));
+        const std::string noRoomForTime = "RewardObject: Infinite Energy display is not correct!";
+        CHECK(std::ranges::count(errors.lines, noRoomForTime) == (part == "iconText" ? 0 : 1));
+    }
 }
 
 TEST_CASE_FIXTURE(Panels, "a button shows a price in any currency") {

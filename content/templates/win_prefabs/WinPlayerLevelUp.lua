@@ -10,6 +10,6 @@ return window{ "WinPlayerLevelUp", w = 692, title = "@TITLE", sample = "Welcome 
   text{ "thanks", wide = true, wrap = true, size = 30, text = "@LATER_1" },
   row{ "rewards", RewardsPanel{}, gap = 12,  -- up to four
     sample = { reward("icons:energy_icon", "20"), reward("icons:diamonds_icon", "5"), reward "items:parcel_1" } },
-  template(reward(nil, nil, false, "rewardPrefab")),
+  template(reward(nil, nil, false, "rewardPrefab", nil, true)),
   button{ "btnOk", large = true, text = "@GOOD" },
 }
