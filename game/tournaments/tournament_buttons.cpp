@@ -72,13 +72,14 @@ void TournamentPanel::OnEventChanged() {
 void TournamentPanel::UpdateInfo() {
     const auto [points, needed] = tournament_->GetCurJoinProgress();
     ShowLimit(needed);
-    ShowValue(static_cast<float>(std::min(points, needed)));
+    ShowValue(static_cast<float>(points));
 }
 
+// The text also counts the points beyond those that are needed, since they are worth as much once the player has joined.
 void TournamentPanel::ShowChange() {
     if (!tournament_) return;
-    const auto [points, needed] = tournament_->GetCurJoinProgress();
-    filling_ = Fill(static_cast<float>(std::min(points, needed)));
+    if (progressSlider_->Value() >= progressSlider_->Maximum()) return UpdateInfo();
+    filling_ = Fill(static_cast<float>(tournament_->GetCurJoinProgress().first));
 }
 
 void TournamentPanel::OnPointsCounted() {
@@ -93,7 +94,7 @@ void TournamentPanel::OnPointsThrown(Vector2 from) {
 void TournamentPanel::Describe() {
     Class<TournamentPanel> c("Game.GameEvents.TournamentPanel");
     c.bases<GameEventCard>();
-    c.parts<&TournamentPanel::pointsIcon_>();
+    c.field("pointsIcon", &TournamentPanel::pointsIcon_).optional().hidden();
 }
 
 // Only looks at the first endgame tournament.
@@ -126,7 +127,7 @@ void MergeTournamentPanel::OnEventChanged() {
 
 void MergeTournamentPanel::UpdateInfo() {
     movements_.CancelAll();
-    news_->SetActive(true);
+    if (news_) news_->SetActive(true);
     const bool hasJoined = tournament_->State() == EventState::Started;
     const bool hasGifts = hasJoined && Show().Gifts().Count() > 0;
     lbIcon_->SetActive(!hasGifts);
@@ -153,7 +154,7 @@ void MergeTournamentPanel::ShowChange() {
 void MergeTournamentPanel::OnGiftPoints() {
     const bool showsGift = shownWaypoint_ > Show().Gifts().HandledWaypointIndex() + 1 ||
                            progressSlider_->Value() >= progressSlider_->Maximum();
-    if (tournament_->IsDisplayPending() && !showsGift) news_->SetActive(false);
+    if (news_ && tournament_->IsDisplayPending() && !showsGift) news_->SetActive(false);
     OnPointsCounted();
 }
 
@@ -162,7 +163,7 @@ Task<> MergeTournamentPanel::ShowProgress() {
     while (shownWaypoint_ < Show().Gifts().CurWaypointIndex()) {
         if (progressSlider_->Value() >= progressSlider_->Maximum()) co_return;  // the last gift is already shown
         co_await Fill(progressSlider_->Maximum());
-        news_->SetActive(true);
+        if (news_) news_->SetActive(true);
         audio::Play("common:gift_reached", 0.6f);
         if (shownWaypoint_ + 1 >= Show().Gifts().Count()) co_return;
         ShowWaypoint(shownWaypoint_ + 1);
@@ -177,8 +178,8 @@ Task<> MergeTournamentPanel::ShowProgress() {
 void MergeTournamentPanel::Describe() {
     Class<MergeTournamentPanel> c("Game.GameEvents.MergeTournamentPanel");
     c.bases<TournamentPanel>();
-    c.parts<&MergeTournamentPanel::lbIcon_, &MergeTournamentPanel::wpPanel_, &MergeTournamentPanel::wpText_,
-            &MergeTournamentPanel::news_>();
+    c.parts<&MergeTournamentPanel::lbIcon_, &MergeTournamentPanel::wpPanel_, &MergeTournamentPanel::wpText_>();
+    c.field("news", &MergeTournamentPanel::news_).optional().hidden();
 }
 
 }  // namespace Game::GameEvents

@@ -81,7 +81,8 @@ class MergeTournamentPanel final : public TournamentPanel {
     void ShowWaypoint(int index);
     GameEventMergeTournamentInfo& Show() const;
 
-    Ref<Object> lbIcon_, wpPanel_, news_;  // `news_` holds the badge
+    Ref<Object> lbIcon_, wpPanel_;
+    Ref<Object> news_;  // holds the badge; may be null
     Ref<Text> wpText_;
     int shownWaypoint_ = 0;
 };
