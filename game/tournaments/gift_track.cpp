@@ -51,8 +51,8 @@ GiftTrack::Progress GiftTrack::GetHandledWaypointProgress() const {
 
 std::shared_ptr<Reward> GiftTrack::Take(int index) {
     if (index < 0 || index >= Count()) return LogError("GameEventMergeTournament: Reward index out of range!"), nullptr;
-    if (index <= handled_ || index >= index_) return nullptr;
     if (index != handled_ + 1) LogError("GameEventMergeTournament: Invalid waypoint reward index!");
+    if (index <= handled_ || index >= index_) return nullptr;
     handled_ = index;
     shownValue_ = 0;
     return waypoints_[index].Reward;

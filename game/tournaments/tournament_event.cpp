@@ -186,7 +186,7 @@ void TournamentEvent::Begin() {
     StoreScore();
     OnEntered();
     Start();
-    if (points > 0) run_->Submit(points).RunDetached();
+    run_->Submit(points).RunDetached();
     work.CommitOrRestart();
 }
 
@@ -302,8 +302,8 @@ void TournamentEvent::OpenScoreWindow(bool now) {
 }
 
 Task<> TournamentEvent::ShowTable(bool now) {
-    co_await AskForPlayerName(*this);
-    Show("Score", now);
+    const bool wasAsked = co_await AskForPlayerName(*this);
+    Show("Score", now || wasAsked);
 }
 
 void TournamentEvent::OnMainButtonClickAction() {
@@ -338,6 +338,12 @@ void TournamentEvent::Describe() {
     c.property("TournamentType", +[](const TournamentEvent& event) { return event.Name(); });
     c.property("CurrencyIconName", &TournamentEvent::CurrencyIcon);
     c.property("IsTimerActive", +[](const TournamentEvent& event) { return event.Timer().IsActive(); });
+    // For scripts, the duration is that of the whole run, not the time that is left of it.
+    c.property("Duration", +[](const TournamentEvent& event) {
+        return event.Timer().IsActive() ? event.Timer().TotalTime() : event.Duration();
+    });
+    c.property("CurTime",
+               +[](const TournamentEvent& event) { return event.Timer().IsActive() ? event.CurTime() : TimeSpan(); });
     c.method("SyncTimer", +[](TournamentEvent& event, Action<> onEnd, Action<bool> onResult) {
         event.SyncTimer(std::move(onEnd), std::move(onResult)).RunDetached();
     });

@@ -94,13 +94,16 @@ Task<> TournamentView::Load(Action<> onResponse) {
     co_await ShowPlayer();
 }
 
-// Compares player IDs. If the list doesn't contain the player's ID, the last row with their rank is theirs.
-int TournamentView::FindOwnRow() const {
+// Compares player IDs, and moves the player's row below all others with the same rank. If the list doesn't contain the
+// player's ID, the last row with their rank is theirs.
+int TournamentView::FindOwnRow() {
     using Item = DeduzUrazod::LeaderboardItem;
     if (!table_.player) return -1;
-    const auto& items = table_.leaderboard.Items;
-    if (const auto own = std::ranges::find(items, table_.player->PlayerId, &Item::PlayerId); own != items.end())
-        return static_cast<int>(own - items.begin());
+    auto& items = table_.leaderboard.Items;
+    if (const auto own = std::ranges::find(items, table_.player->PlayerId, &Item::PlayerId); own != items.end()) {
+        const auto next = std::find_if(own, items.end(), [rank = own->Rank](const Item& i) { return i.Rank != rank; });
+        return static_cast<int>(std::rotate(own, own + 1, next) - items.begin());
+    }
     int index = static_cast<int>(items.size()) - 1;
     while (index >= 0 && items[static_cast<size_t>(index)].Rank != table_.player->Rank) index--;
     return index;
@@ -132,6 +135,7 @@ Task<> TournamentView::ShowPlayer() {
     const int before = match->PlayerRank, now = table_.player->Rank;
     ownRow_->SetupAsPlayer(*table_.player, Container::Get<IPlayerGame>()->Name());
     ownRow_->SetReward(now, PrizeFor(now));
+    ownRow_->Host().SetActive(now <= rows_->ListSize());
     const auto last = static_cast<float>(rows_->ListSize() - 1);
     const float to = ownIndex_ >= 0 ? static_cast<float>(ownIndex_) : last + 1;
     const float from = before > 0 && ownIndex_ >= 0 ? std::min(static_cast<float>(before - 1), last) : to;

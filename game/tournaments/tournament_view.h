@@ -58,7 +58,7 @@ class TournamentView final : public Component, public UpdateHandler {
     Task<TournamentTable> RequestTable();
     std::shared_ptr<Reward> PrizeFor(int rank);
     void LoadWhenConnected();  // now, or when the network returns
-    int FindOwnRow() const;
+    int FindOwnRow();
     void ShowError();
     void Fill(Row& row, int index);
     Task<> ShowPlayer();

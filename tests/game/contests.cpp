@@ -8,6 +8,7 @@
 #include "game/merge_screen/merge_game_scene.h"
 #include "game/orders/tasks.h"
 #include "game/tournaments/tournament_kinds.h"
+#include "game/tournaments/tournament_windows.h"
 #include "platform/kits/peer/peer.h"
 #include "platform/lua/state.h"
 #include "tests/game/played_event.h"
@@ -137,6 +138,36 @@ TEST_CASE_FIXTURE(Contests, "a table that is still loading when the run ends clo
     CHECK_THROWS_AS(asking.Result(), Cancelled);
     CHECK_FALSE(app::FindVisible("WinMergeTournamentScore"));
     CHECK(errors.lines == std::vector<std::string>());
+}
+
+TEST_CASE_FIXTURE(Contests, "a table shows players below others with their rank, and not at all below its last row") {
+    DataAccess::GlobalValueSet("player_name", "Ann");
+    Enter(*show);
+    for (const int rank : {1, 4}) {
+        CAPTURE(rank);
+        const TournamentView::Request request = [rank](const TournamentView::Response& respond) {
+            Leaderboard board;
+            for (const char* id : {"own", "bob", "cat"}) {
+                LeaderboardItem item;
+                item.PlayerId = item.PlayerName = id;
+                item.Rank = 1;
+                board.Items.push_back(item);
+            }
+            LeaderboardItem own = board.Items[0];
+            own.Rank = rank;
+            if (rank > 1) board.Items[0].PlayerId = "ann";
+            respond(SearchTournamentState::Success, std::make_shared<Leaderboard>(board),
+                    std::make_shared<LeaderboardItem>(own));
+        };
+        const Ref<WindowAbstract> window = Open<WinMergeTournamentScore>(show.get(), request, nullptr);
+        Wait(3);
+        const Object* own = app::FindVisible("ownRow");
+        CHECK((own != nullptr) == (rank == 1));
+        for (const Object* row : window->Host().Find("rows")->Children())
+            if (own && row->Find("content")->IsActive()) CHECK(row->WorldPosition().y > own->WorldPosition().y);
+        window->Close();
+        Wait(1);
+    }
 }
 
 TEST_CASE_FIXTURE(Contests, "against real players, points wait for the network, and an outage costs no prize") {
