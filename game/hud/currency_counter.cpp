@@ -144,7 +144,7 @@ void EnergyInfo::OnPlayer(IPlayerGame& player) {
 void EnergyInfo::Show(int64_t value) {
     if (!energy_) return;
     const bool isInfinite = energy_->InfiniteEnergy();
-    infEnergyIcon_->SetActive(isInfinite);
+    if (infEnergyIcon_) infEnergyIcon_->SetActive(isInfinite);
     label_->Host().SetActive(!isInfinite);
     if (plus_) plus_->Host().SetActive(!isInfinite);
     label_->SetText(Format(format_.empty() ? "{0}/{1}" : format_, Tools::NumberToString(value),
@@ -163,7 +163,7 @@ void EnergyInfo::OnUpdate() {
 }
 
 void EnergyInfo::ShowTime() {
-    if (!energy_) return;
+    if (!energy_ || !energyTimerText_) return;
     const bool isInfinite = energy_->InfiniteEnergy();
     const auto timer = isInfinite ? energy_->InfEnergyTimer() : energy_->EnergyTimer();
     energyTimerText_->Host().SetActive(timer->IsActive());
@@ -177,7 +177,8 @@ void EnergyInfo::ShowTime() {
 void EnergyInfo::Describe() {
     Class<EnergyInfo> c("Game.UI.EnergyInfo");
     c.bases<CurrencyCounter>();
-    c.parts<&EnergyInfo::energyTimerText_, &EnergyInfo::infEnergyIcon_>();
+    c.field("energyTimerText", &EnergyInfo::energyTimerText_).optional().hidden();
+    c.field("infEnergyIcon", &EnergyInfo::infEnergyIcon_).optional().hidden();
     c.field("energyBar", &EnergyInfo::energyBar_).optional().hidden();
     Class<EventEnergyInfo>("Game.UI.EventEnergyInfo").bases<EnergyInfo>();
 }
@@ -190,14 +191,12 @@ void XpPointsInfo::OnPlayer(IPlayerGame& player) {
     Host().SetActive(true);
 }
 
-// Experience is stored as progress through the levels, in very small units, so the ring fills while the number counts.
-void XpPointsInfo::Show(int64_t value) {
+// Level and ring always show the current state: counting only decides when.
+void XpPointsInfo::Show(int64_t) {
     if (!player_) return;
     const IXpPointsHandler& levels = player_->XpPointsHandler();
-    const auto experience = static_cast<double>(player_->GetCurrencyValue(CurrencyType::XpPoints));
-    const double level = experience > 0 ? levels.LevelValue() * static_cast<double>(value) / experience : 0;
-    fillImage_->SetFill(static_cast<float>(level - std::floor(level)));
-    label_->SetText(Tools::NumberToString(static_cast<int64_t>(level) + 1));
+    fillImage_->SetFill(levels.CurLevelValue());
+    label_->SetText(Tools::NumberToString(levels.Level()));
 }
 
 void XpPointsInfo::Describe() {

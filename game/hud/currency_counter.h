@@ -75,8 +75,9 @@ class EnergyInfo : public CurrencyCounter {
   private:
     void ShowTime();
 
+    // Each may be null.
     Ref<Text> energyTimerText_;
-    Ref<Slider> energyBar_;  // may be null
+    Ref<Slider> energyBar_;
     Ref<Object> infEnergyIcon_;
     IEnergyHandler* energy_ = nullptr;  // null until the player exists
     int64_t second_ = 0;

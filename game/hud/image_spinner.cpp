@@ -20,11 +20,12 @@ void ImageSpinner::OnDisabled() {
 
 void ImageSpinner::OnUpdate() {
     constexpr float longestStep = 1.0f / 60;  // so that it doesn't jump after a long frame
-    const size_t count = std::max<size_t>(frames_.size(), 1);
-    time_ = std::fmod(time_ + std::min(ThisFrame().gameStep, longestStep), loopTime_ * static_cast<float>(count));
-    const float frame = time_ / loopTime_;
-    if (!frames_.empty()) Host().Get<Image>()->SetSprite(frames_[static_cast<size_t>(frame) % count]);
-    if (count == 1) Host().SetRotation(-360 * frame);
+    if (loopTime_ <= 0) return;
+    const float count = std::max(static_cast<float>(frames_.size()), 1.0f), cycle = loopTime_ * count;
+    time_ = std::fmod(time_ + std::min(ThisFrame().gameStep, longestStep), cycle);
+    const float part = time_ / cycle;
+    if (!frames_.empty()) Host().Get<Image>()->SetSprite(frames_[static_cast<size_t>(part * (count - 1))]);
+    if (count == 1) Host().SetRotation(-360 * part);
 }
 
 void ImageSpinner::Describe() {

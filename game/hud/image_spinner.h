@@ -21,9 +21,10 @@ class ImageSpinner final : public Component, public UpdateHandler {
     void OnUpdate() override;
 
   private:
-    std::vector<std::string> frames_;  // with fewer than two, the picture turns
-    float loopTime_ = 2.5f;            // seconds per frame, or per turn
-    std::optional<Color> color_;       // of the picture while it is visible; unset: unchanged
+    // With fewer than two, the picture turns. Of several, the last one isn't shown: it is the first one again.
+    std::vector<std::string> frames_;
+    float loopTime_ = 2.5f;       // seconds per frame, or per turn
+    std::optional<Color> color_;  // of the picture while it is visible; unset: unchanged
     Color ownColor_;
     float time_ = 0;
 };

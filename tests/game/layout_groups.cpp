@@ -58,7 +58,7 @@ TEST_CASE_FIXTURE(Group200, "a spinner cycles through its pictures or turns a si
                                                          frames + "]}]}");
         return Object::Copy(file->Root(), root);
     };
-    const Object &cycling = make(R"("a:0","a:1")"), &turning = make(R"("a:0")");
+    const Object &cycling = make(R"("a:0","a:1","a:0")"), &turning = make(R"("a:0")");
     std::set<std::string> seen;
     for (int i = 0; i < 9; i++) {
         const Frame frame(0.5, 0.5);  // each counts as a sixtieth of a second
