@@ -17,7 +17,7 @@ bool TopPanel::HasPanel() const {
 bool TopPanel::Visible() const { return HasPanel() && panel_->Host().IsActiveInHierarchy(); }
 
 void TopPanel::SetVisible(bool isVisible) {
-    if (HasPanel()) panel_->Host().SetActive(isVisible);
+    if (HasPanel()) panel_->SetHidden(!isVisible);
 }
 
 bool TopPanel::TopMost() const { return HasPanel() && panel_->IsTopMost(); }

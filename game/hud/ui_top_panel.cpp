@@ -50,10 +50,17 @@ void UiTopPanel::SetTopMost(bool isTopMost) {
     Follow();
 }
 
+void UiTopPanel::SetHidden(bool isHidden) {
+    isHidden_ = isHidden;
+    Host().SetActive(!isHidden);
+}
+
 void UiTopPanel::Follow() {
     const auto windows = Container::Get<IWindowsManager>();
     const auto isOpen = [&](const std::string& name) { return windows->GetWindow(name) != nullptr; };
-    const bool isAbove = isTopMost_ || std::ranges::any_of(windowsBelow_, isOpen);
+    const bool isTracking = std::ranges::any_of(trackedWindows_, isOpen);
+    if (isHidden_) Host().SetActive(isTracking);
+    const bool isAbove = (isTopMost_ && !isTracking) || std::ranges::any_of(windowsBelow_, isOpen);
     Host().Get<Canvas>()->SetSorting(0, isAbove || isInFlight_ ? aboveWindows : belowWindows);
     flightGround_->SetActive(isInFlight_ && !isAbove && std::ranges::any_of(wholeWindows_, isOpen));
     const bool isHeldUp = windows->GetWindow("WinWaiting") != nullptr;

@@ -2,7 +2,8 @@
 // its own; rewards fly to the visible one, which ITopPanel returns (top_panel.h).
 //
 // The panel lies below the windows, but above those that sell something, so that the player sees what they can spend.
-// Only one of the tracked windows is open at a time: opening another one closes it.
+// Only one of the tracked windows is open at a time: opening another one closes it. Meanwhile, what scripts have set
+// doesn't count: the player always sees the panel, in the order that belongs to the window.
 #pragma once
 #include <string>
 #include <string_view>
@@ -22,6 +23,7 @@ class UiTopPanel final : public Component {
     void SetInFlight(bool isInFlight);
     bool IsTopMost() const;  // above the windows
     void SetTopMost(bool isTopMost);
+    void SetHidden(bool isHidden);
     void SetTickets(int tickets);
     static void Describe();
 
@@ -41,7 +43,7 @@ class UiTopPanel final : public Component {
     Ref<Object> flightGround_;               // covers that edge while something is flying
     Ref<Object> ticketsPanel_;               // null on screens without tickets
     Ref<Text> ticketsText_;
-    bool isInFlight_ = false, isTopMost_ = false;
+    bool isInFlight_ = false, isTopMost_ = false, isHidden_ = false;
 };
 
 }  // namespace Game::UI

@@ -312,7 +312,6 @@ Task<bool> GameMain::ChooseBalance() {
 // When offscreen, consent counts as given unless the preferences say otherwise.
 Task<bool> GameMain::AskForConsent() {
     if (GameConsent::IsPrivacyShown(app::TheApp().GetPreferences(), app::TheApp().IsOffscreen())) co_return true;
-    LogInfo("GameConsent: Showing dialog");
     if (const auto window = Open<Windows::WinConsent>()) co_await window->Result();
     co_return true;
 }

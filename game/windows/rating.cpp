@@ -94,6 +94,7 @@ void WinRateUs::Initialize() {
 }
 
 void WinRateUs::OnOkPressed() {
+    if (onOkButton) return WindowAbstract::OnOkPressed();
     btnOk_->SetInteractable(false);
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     counters->SuspendUpdate();

@@ -11,6 +11,11 @@
 
 namespace Game::Windows {
 
+void WinConsent::Initialize() {
+    LogInfo("GameConsent: Showing dialog");
+    adsIdToggle_->SetOnQuietly(true);
+}
+
 // The window's texts contain the URL under the name of the link.
 void WinConsent::OnPointerClick(PointerEvent& event) {
     const std::string link = msgText_->LinkAt(event.WorldPosition());
@@ -34,7 +39,11 @@ void WinConsent::Describe() {
     consent.staticProperty("IsPrivacyShown",
                            +[] { return GameConsent::IsPrivacyShown(app::TheApp().GetPreferences()); });
     consent.staticProperty("IsAdsIdAgree", +[] { return GameConsent::IsAdsIdAgree(app::TheApp().GetPreferences()); });
-    consent.staticMethod("ShowPrivacyDialog", +[] { DeduzUrazod::Open<WinConsent>(); });
+    consent.staticMethod("ShowPrivacyDialog", +[](const Action<>& onComplete) {
+        const auto window = DeduzUrazod::Open<WinConsent>();
+        if (!window) return onComplete();
+        window->OnClosed.Add(*window, [onComplete] { onComplete(); });
+    });
 
     Class<WinConsent> c("Game.Windows.WinConsent");
     c.bases<DeduzUrazod::WindowAbstract>();

@@ -9,7 +9,7 @@ namespace Game::Windows {
 // The result is whether the player has confirmed.
 class WinConsent final : public DeduzUrazod::AnsweringWindow<bool>, public PointerClickHandler {
   public:
-    void Initialize() { adsIdToggle_->SetOnQuietly(true); }
+    void Initialize();
     bool AdsIdAgree() const { return adsIdToggle_->IsOn(); }
     void OnPointerClick(PointerEvent& event) override;
     void NotifyClosed() override;

@@ -10,7 +10,7 @@
 
 namespace Game::Windows {
 
-using DeduzUrazod::Container;
+using DeduzUrazod::Container, DeduzUrazod::OptionalText;
 
 // While this is false, the player is asked for a name before each tournament.
 static bool HasChosenName() { return DeduzUrazod::DataAccess::GlobalValueIsExists("player_name"); }
@@ -37,7 +37,7 @@ static bool IsShown(const Text& text, char32_t character) {
     return text.HasCharacter(character) || (letter.IsIn(WriteCharacter(character)) && text.CanShow(character));
 }
 
-void WinPlayerName::Initialize() {
+void WinPlayerName::Initialize(const OptionalText& message, const OptionalText& ok, const OptionalText& cancel) {
     const auto player = Container::Get<IPlayerGame>();
     InputField().AddFilter([text = msgText_](const std::string& typed, int, char32_t character) -> char32_t {
         if (character == 0x3000) character = ' ';  // ideographic space, from Japanese keyboards
@@ -45,7 +45,7 @@ void WinPlayerName::Initialize() {
     });
     SetOkValidation([](const std::string& typed) { return !TidyName(typed).empty(); });
     onTextEntered = {*this, &WinPlayerName::TakeName};
-    WinInputText::Initialize(GetString("TEXT"));
+    WinInputText::Initialize(message.value_or(GetString("TEXT")), ok, cancel);
     if (player->Name() != player->DefaultName()) InputField().SetText(player->Name());
     InputField().Focus();
 }

@@ -9,7 +9,8 @@ namespace Game::Windows {
 
 class WinPlayerName final : public DeduzUrazod::WinInputText, public IWinPlayerName {
   public:
-    void Initialize();
+    void Initialize(const DeduzUrazod::OptionalText& message = {}, const DeduzUrazod::OptionalText& ok = {},
+                    const DeduzUrazod::OptionalText& cancel = {});
     void SetMakeChangeNameRequestsFlag(bool updatesLeaderboards) override {
         updatesLeaderboards_ = updatesLeaderboards;
     }
