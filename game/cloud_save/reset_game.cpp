@@ -58,8 +58,9 @@ Task<bool> RemoveSavedGardens(Owner& owner) {
 }
 
 Task<> Ask(Owner& owner) {
-    const Ref<Win2BtnDlg> question = Open<Win2BtnDlg>(Words("RESET_GAME_CONFIRM"), Words("BTN_YES"), Words("BTN_NO"));
-    if (!co_await question->Result()) co_return;
+    const Ref<WindowAbstract> question =
+        Open("WinResetGame", {Words("RESET_GAME_CONFIRM"), Words("BTN_YES"), Words("BTN_NO")});
+    if (!co_await dynamic_cast<Win2BtnDlg&>(*question).Result()) co_return;
     if (!co_await RemoveSavedGardens(owner)) {
         Open<Win1BtnDlg>(Words("INTERNET_CONNECT_ERROR"));
         co_return;
