@@ -88,5 +88,13 @@ function extern_OnUpdateCellInfo(item)
   firstSteps.did "choose"
 end
 
--- Called in every frame in which the screen has focus.
-function extern_TryShowTutorial() return firstSteps.look() end
+-- Called in every frame in which the screen has focus. Beginners see the rule of the game below the board, unless
+-- somebody is speaking there.
+local rule, speaker
+function extern_TryShowTutorial()
+  local isNew = firstSteps.look()
+  rule = rule or this.RootCanvas.Host:Find "rule"
+  speaker = speaker or this.RootCanvas.Host:Find "speaker"
+  rule:SetActive(Container.Get("Game.IPlayerGame").XpPointsHandler.Level <= 2 and speaker.Children.Count == 0)
+  return isNew
+end

@@ -28,15 +28,15 @@ local function board()
   }
 end
 
--- Explains merging. The bar of a selected item covers it.
-local function rule()
+-- An empty bar, which that of a selected item covers. The screen's script shows beginners the rule in it.
+local function empty_bar()
   local function plant(sprite, level)
     return picture{ sprite = sprite, size = 76, picture{ sprite = "items:flowers_" .. level, fill = 7 } }
   end
-  return picture{ "rule", sprite = "bar", w = 732, h = 96, top = 1288,
+  return picture{ sprite = "bar", w = 732, h = 96, top = 1288, box{ "rule", fill = 0, hidden = true,
     row{ left = 12, gap = 10, plant("slot", 1), plant("slot", 1), picture{ sprite = "arrow" }, plant("slot_next", 2) },
     text{ size = 31, left = 318, top = 14, text = "@RULE" },
-    text{ on = "soft", size = 22, left = 318, top = 53, text = "@RULE_HINT" } }
+    text{ on = "soft", size = 22, left = 318, top = 53, text = "@RULE_HINT" } } }
 end
 
 -- The selected item and its actions: at most two buttons. "Faster" costs diamonds, so it never appears where another one
@@ -101,7 +101,7 @@ return scene{ "merge_game",
   MusicInTurn{ pieces = { "garden", "morning", "market", "shore", "evening" }, ambience = "meadow" },
   SkeletonAnimContainer{ animAssets = each(figures, function(name) return "effects/" .. name end) },
   scenery(),
-  box{ "page", w = 768, h = 1536, ribbon, piggy_card(true), board(), rule(), item_bar() },
+  box{ "page", w = 768, h = 1536, ribbon, piggy_card(true), board(), empty_bar(), item_bar() },
   top_bar(),
   page_buttons(),
   include "parts/speaker",
