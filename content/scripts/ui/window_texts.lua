@@ -41,6 +41,13 @@ function setTexts.WinBuyEnergy(window, text)
   for _, change in ipairs(changes) do change:Add(update) end
 end
 
+-- Gold only restores gardens.
+function setTexts.WinDecorEarnCoins(window, text)
+  if not Container.Get("Game.IDecorLocationsManager").AllDecorsCompletedFlag then return end
+  text("titleText").Text = window:GetString "IN_BLOOM_TITLE"
+  text("message").Text = window:GetString "IN_BLOOM_TEXT"
+end
+
 -- Shows only the first part of the player ID, which is short enough to read aloud. The copy button copies all of it.
 function setTexts.WinSettings(window, text)
   local id = text "playerId"

@@ -2,6 +2,6 @@
 return window{ "WinDecorEarnCoins", w = 600, title = "@TITLE", gap = 26, outside = true,
   row{ gap = 14, picture{ sprite = "guests:rabbit", size = 130 }, picture{ sprite = "arrow" },
     picture{ sprite = "items:gold_4", size = 130 } },
-  text{ wide = true, wrap = true, size = 30, text = "@TEXT" },
+  text{ "message", wide = true, wrap = true, size = 30, text = "@TEXT" },
   button{ "btnOk", large = true, text = "@PLAY" },
 }
