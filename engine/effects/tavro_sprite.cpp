@@ -28,13 +28,6 @@ bool IsLogged(std::optional<LogLevel> level) { return level.value_or(LogLevel::I
 
 }  // namespace
 
-Vector2 LoadedSprite::SizeInTexture() const {
-    const gfx::Texture* texture = Picture->texture.get();
-    if (!texture) return {};
-    return {Picture->area.width * static_cast<float>(texture->Width()),
-            Picture->area.height * static_cast<float>(texture->Height())};
-}
-
 std::string TavroAbstractSprite::GroupName() const {
     return Sprite().empty() ? group_ : CompositeKey(Sprite()).GroupName();
 }
@@ -102,11 +95,6 @@ void RadialFilledSprite::SetSpriteAlignment(Alignment alignment) {
 }
 
 void TavroAbstractSprite::Describe() {
-    Class<LoadedSprite> loaded("DeduzUrazod.LoadedSprite");
-    loaded.property("GroupName", &LoadedSprite::GroupName);
-    loaded.property("Name", &LoadedSprite::Name);
-    loaded.property("ResType", &LoadedSprite::ResType);
-    loaded.property("SizeInTexture", &LoadedSprite::SizeInTexture);
     Class<TavroAbstractSprite> c("DeduzUrazod.TavroAbstractSprite");
     c.bases<Image>();
     c.property("Sprite", &TavroAbstractSprite::SpriteName, +[](TavroAbstractSprite& picture, const std::string& name) {

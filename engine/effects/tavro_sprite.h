@@ -3,18 +3,10 @@
 #include <string>
 
 #include "engine/effects/shader_effects.h"
-#include "engine/resources/resource_key.h"
+#include "engine/resources/graph_resource.h"
 #include "platform/ui/image.h"
 
 namespace DeduzUrazod {
-
-// What a picture shows, so that others can show it too.
-struct LoadedSprite {
-    std::string GroupName, Name;
-    ResourceType ResType;
-    std::shared_ptr<const gfx::Sprite> Picture;
-    Vector2 SizeInTexture() const;  // in pixels
-};
 
 class TavroAbstractSprite : public Image {
   public:

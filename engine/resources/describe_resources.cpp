@@ -1,4 +1,5 @@
 #include "engine/core/coroutine_starter.h"
+#include "engine/resources/graph_resource.h"
 #include "engine/resources/load_task.h"
 #include "engine/resources/res_paths_provider.h"
 #include "engine/resources/resource_helper.h"
@@ -91,6 +92,13 @@ void DescribeManagers() {
              +[](IResManager& self, const Ref<Owner>& recipient, std::optional<bool> force, Level logLevel) {
         return self.UnLoadAllResources(recipient, force.value_or(false), logLevel.value_or(LogLevel::Info));
     });
+    c.method("HasGroup", +[](const IResManager& self, const std::string& group, Level logLevel) {
+        return self.HasGroup(group, logLevel.value_or(LogLevel::Info));
+    });
+    c.method("UnLoadResourceByGroup", +[](IResManager& self, const std::string& group, const Ref<Owner>& recipient,
+                                          std::optional<bool> force, Level logLevel) {
+        return self.UnLoadResourceByGroup(group, recipient, force.value_or(false), logLevel.value_or(LogLevel::Info));
+    });
     c.method("GetKeys", &IResManager::GetKeys);
     c.method("GetLoadedKeys", &IResManager::GetLoadedKeys);
     c.method("SubscribeToResourceLoadEnd", &IResManager::SubscribeToResourceLoadEnd);
@@ -140,6 +148,8 @@ void DescribeResources() {
     DescribeKeys();
     GlyphData::Describe();
     DescribeLoading();
+    LoadedSprite::Describe();
+    GraphResource::Describe();
     DescribeManagers();
     DescribePaths();
 }

@@ -1,6 +1,7 @@
 #include "engine/resources/graph_resource.h"
 
 #include "platform/app/app.h"
+#include "platform/types/describe.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -8,6 +9,27 @@ namespace {
 const VortaLog log = LogManager::GetLogger("GraphResource");
 
 }  // namespace
+
+std::shared_ptr<LoadedSprite> LoadedSprite::Find(const std::string& sprite, ResourceType type) {
+    auto picture = gfx::FindSprite(sprite);
+    if (!picture) return nullptr;
+    const CompositeKey key(sprite);
+    return std::make_shared<LoadedSprite>(key.GroupName(), key.ResourceName(), type, std::move(picture));
+}
+
+Vector2 LoadedSprite::SizeInTexture() const {
+    const gfx::Texture* texture = Picture->texture.get();
+    if (!texture) return {};
+    return {Picture->area.width * static_cast<float>(texture->Width()),
+            Picture->area.height * static_cast<float>(texture->Height())};
+}
+
+std::shared_ptr<GraphResource> GraphResource::Load(const std::string& key, Owner& holder) {
+    IResManager& pictures = *ResManagerProvider::Get(ResourceType::Sprite);
+    const bool isLoaded =
+        pictures.HasResource(key, &holder) || pictures.LoadResource(key, &holder, false, LogLevel::Mute);
+    return isLoaded ? pictures.GetResource<GraphResource>(key) : nullptr;
+}
 
 const std::string& GraphResource::Key() const {
     return Type() == ResourceType::Sprite ? GetKey().ResourceName() : FullKey();
@@ -43,7 +65,7 @@ gfx::SpriteState GraphResource::LoadStep(size_t part) {
 }
 
 void GraphResource::Take(size_t part) {
-    for (const std::string& name : atlases_[part]) sprites_[name] = gfx::FindSprite(NameOf(name));
+    for (const std::string& name : atlases_[part]) sprites_[name] = LoadedSprite::Find(NameOf(name), Type());
 }
 
 const PictureLayout& GraphResource::Layout() const { return app::TheContent().Layout(GetKey().GroupName()); }
@@ -58,9 +80,9 @@ bool GraphResource::HasAny() const {
     return std::ranges::any_of(sprites_, [](const auto& one) { return one.second != nullptr; });
 }
 
-std::string GraphResource::Profile() const {
+std::optional<GraphProfile> GraphResource::LoadedProfile() const {
     const GraphProfile* profile = app::TheContent().ProfileOf(GetKey().GroupName());
-    return profile ? profile->name : "";
+    return profile ? std::optional(*profile) : std::nullopt;
 }
 
 GraphResource::Sprite GraphResource::GetLoadedSprite(const std::string& name, LogLevel level) const {
@@ -73,6 +95,41 @@ GraphResource::Sprite GraphResource::GetLoadedSprite(const std::string& name, Lo
     else
         log.Error(fmt::format("Can't get sprites for resource '{}'", FullKey()), level);
     return nullptr;
+}
+
+// --- For scripts
+
+void LoadedSprite::Describe() {
+    Class<LoadedSprite> c("DeduzUrazod.LoadedSprite");
+    c.property("GroupName", &LoadedSprite::GroupName);
+    c.property("Name", &LoadedSprite::Name);
+    c.property("ResType", &LoadedSprite::ResType);
+    c.property("SizeInTexture", &LoadedSprite::SizeInTexture);
+}
+
+void GraphResource::Describe() {
+    Class<GraphResource> c("DeduzUrazod.GraphResource");
+    c.bases<IResource>();
+    c.property("FullKey", &GraphResource::FullKey);
+    c.property("LoadedSprite", &GraphResource::LoadedSprite);
+    c.property("LoadedSprites", +[](const GraphResource& self) {
+        return std::map<std::string, Sprite>(self.sprites_.begin(), self.sprites_.end());
+    });
+    c.method("GetLoadedSprite", +[](const GraphResource& self, const std::string& name, std::optional<LogLevel> level) {
+        return self.GetLoadedSprite(name, level.value_or(LogLevel::Info));
+    });
+    c.method("TryGetSprite",
+             +[](const GraphResource& self, const std::string& name, std::shared_ptr<gfx::Sprite>& picture) {
+        const auto found = self.sprites_.find(name);
+        const bool isKnown = found != self.sprites_.end();
+        if (isKnown && found->second) picture = std::const_pointer_cast<gfx::Sprite>(found->second->Picture);
+        return isKnown;
+    });
+    c.property("Layout", +[](const GraphResource& self) {
+        return std::map<std::string, Vector2>(self.Layout().begin(), self.Layout().end());
+    });
+    c.property("Position", &GraphResource::Position);
+    c.property("LoadedProfile", &GraphResource::LoadedProfile);
 }
 
 }  // namespace DeduzUrazod

@@ -1,6 +1,6 @@
 // Loaded pictures: those of a group, or a single one.
 //     const auto shop = ResManagerProvider::Get(ResourceType::UISprite)->GetResource<GraphResource>("shop");
-//     if (shop) image.SetPicture(shop->GetLoadedSprite("panel"));
+//     if (const auto panel = shop ? shop->GetLoadedSprite("panel") : nullptr) image.SetPicture(panel->Picture);
 #pragma once
 #include <cstddef>
 #include <map>
@@ -12,14 +12,27 @@
 
 #include "engine/resources/counted_resource.h"
 #include "platform/base/texts.h"
+#include "platform/content/graph_profile.h"
 #include "platform/content/layouts.h"
 #include "platform/render/sprites.h"
 
 namespace DeduzUrazod {
 
+// A picture with what others need to show it, too.
+struct LoadedSprite {
+    std::string GroupName, Name;
+    ResourceType ResType;
+    std::shared_ptr<const gfx::Sprite> Picture;
+
+    // `sprite` is "group:name". Returns null if there is no such picture.
+    static std::shared_ptr<LoadedSprite> Find(const std::string& sprite, ResourceType type);
+    Vector2 SizeInTexture() const;  // in pixels
+    static void Describe();
+};
+
 class GraphResource final : public CountedResource {
   public:
-    using Sprite = std::shared_ptr<const gfx::Sprite>;
+    using Sprite = std::shared_ptr<DeduzUrazod::LoadedSprite>;
 
     GraphResource(ResourceType type, CompositeKey key) : CountedResource(type, std::move(key)) {}
 
@@ -27,11 +40,13 @@ class GraphResource final : public CountedResource {
     Sprite GetLoadedSprite(const std::string& name, LogLevel level = LogLevel::Info) const;
     // For a resource that is a single picture.
     Sprite LoadedSprite() const { return sprites_.empty() ? nullptr : sprites_.begin()->second; }
-    const std::map<std::string, Sprite, LessIgnoringCase>& LoadedSprites() const { return sprites_; }
+    // Loads a single picture, unless `holder` already holds it. Returns null if there is none.
+    static std::shared_ptr<GraphResource> Load(const std::string& key, Owner& holder);
 
     // The positions of the group's pictures and objects in their scene. Empty if it has none.
     const PictureLayout& Layout() const;
-    std::optional<Vector2> Position() const;  // of a single picture
+    std::optional<Vector2> Position() const;            // of a single picture
+    std::optional<GraphProfile> LoadedProfile() const;  // of its files
 
     // For a single picture, its name without the group.
     const std::string& Key() const override;
@@ -42,7 +57,7 @@ class GraphResource final : public CountedResource {
     gfx::SpriteState LoadStep(size_t part);           // performs the next short step of loading
     void Take(size_t part);                           // takes nearly no time if the part is ready
     bool HasAny() const;
-    std::string Profile() const;  // graphics profile of its files
+    static void Describe();
 
   private:
     std::string NameOf(const std::string& picture) const { return GetKey().GroupName() + ":" + picture; }

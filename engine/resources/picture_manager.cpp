@@ -105,7 +105,7 @@ bool PictureManager::Finish(const Resource& resource, LogLevel level) {
         NotifyLoaded(*resource, level);
         return true;
     }
-    log_.Error(resource->Profile().empty()
+    log_.Error(!resource->LoadedProfile()
                    ? fmt::format("Can't determine appropriate graph profile for resource '{}'", resource->FullKey())
                    : fmt::format("Nothing was loaded for resource '{}'. Please update resources", resource->FullKey()),
                level);
@@ -127,9 +127,10 @@ void PictureManager::NotifyLoaded(const GraphResource& resource, LogLevel level)
     const auto listeners = loadEnds_.find(resource.FullKey());
     if (listeners != loadEnds_.end()) listeners->second.Invoke(resource.FullKey());
     if (!log_.Passes(LogType::Info, level)) return;
+    const auto profile = resource.LoadedProfile();
     const int milliseconds = static_cast<int>((resource.LoadEndTime() - resource.LoadStartTime()) * 1000);
     log_.Info(fmt::format("{} '{}' was {}loaded ['{}' in {}ms]", What(), resource.FullKey(),
-                          resource.AsyncMode() ? "async " : "", resource.Profile(), milliseconds),
+                          resource.AsyncMode() ? "async " : "", profile ? profile->name : "", milliseconds),
               level);
 }
 

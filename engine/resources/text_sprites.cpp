@@ -73,8 +73,8 @@ void Tavro_TMP_SpriteAsset::Fill(const Group& group) {
     }
     for (const auto& [name, glyph] : glyphs_) {
         if (group != Group(glyph.resType, glyph.group)) continue;
-        if (auto sprite = resource->GetLoadedSprite(name, LogLevel::Mute))
-            pictures_[name] = Measured(glyph, std::move(sprite));
+        if (const auto sprite = resource->GetLoadedSprite(name, LogLevel::Mute))
+            pictures_[name] = Measured(glyph, sprite->Picture);
         else
             LogError(fmt::format("Can't load sprite with name '{}' from group '{}'!", name, group.second));
     }

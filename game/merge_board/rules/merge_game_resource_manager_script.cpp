@@ -1,7 +1,7 @@
 // The merge board's content service, as scripts see it.
 #include "engine/core/container.h"
 #include "engine/logging/logger.h"
-#include "engine/resources/res_manager.h"
+#include "engine/resources/graph_resource.h"
 #include "engine/texts/locale_manager.h"
 #include "game/economy/energy_boost.h"
 #include "game/merge_board/rules/merge_game_resource_manager.h"
@@ -61,19 +61,24 @@ void DescribePictures(Class<Resources>& c) {
     });
 }
 
-DeduzUrazod::IResManager& Pictures() {
-    return *DeduzUrazod::ResManagerProvider::Get(DeduzUrazod::ResourceType::UISprite);
-}
-
 // Loads a picture, and keeps it loaded until UnloadAll() is called or the service ends. An Image needs none of this.
-std::shared_ptr<DeduzUrazod::IResource> GetItemResource(MergeGameResourceManager& items, const std::string& itemKey,
-                                                        ResKeyType kind) {
+std::shared_ptr<DeduzUrazod::GraphResource> GetItemResource(MergeGameResourceManager& items, const std::string& itemKey,
+                                                            ResKeyType kind) {
     const std::string name = items.GetResKey(itemKey, kind);
     if (name.empty()) return nullptr;
-    if (Pictures().LoadResource(name, &items, false, DeduzUrazod::LogLevel::Mute)) return Pictures().GetResource(name);
-    log.ErrorFormat("GetItemResource. Sprite for item '{}.{}' is not loaded", itemKey,
-                    EnumerationText(typeOf<ResKeyType>, static_cast<int>(kind)));
-    return nullptr;
+    auto picture = DeduzUrazod::GraphResource::Load(name, items);
+    if (!picture) {
+        log.ErrorFormat("GetItemResource. Sprite for item '{}.{}' is not loaded", itemKey,
+                        EnumerationText(typeOf<ResKeyType>, static_cast<int>(kind)));
+    }
+    return picture;
+}
+
+void UnloadAll(MergeGameResourceManager& items) {
+    auto& pictures = *DeduzUrazod::ResManagerProvider::Get(DeduzUrazod::ResourceType::Sprite);
+    for (const std::string& key : pictures.GetLoadedKeys()) {
+        if (pictures.HasResource(key, &items)) pictures.UnLoadResource(key, &items, false, DeduzUrazod::LogLevel::Mute);
+    }
 }
 
 void DescribeOrders(Class<Resources>& c) {
@@ -112,9 +117,7 @@ void MergeGameResourceManager::Describe() {
     manager.method("OneTimeInit", &MergeGameResourceManager::OneTimeInit);
     manager.method("FetchSettings", &MergeGameResourceManager::FetchSettings);
     manager.method("GetItemResource", GetItemResource);
-    manager.method("UnloadAll", +[](MergeGameResourceManager& items) {
-        Pictures().UnLoadAllResources(&items, false, DeduzUrazod::LogLevel::Mute);
-    });
+    manager.method("UnloadAll", UnloadAll);
     manager.method("RegisterTaskGenerators", +[](MergeGameResourceManager& resources) {
         resources.SetOrders(IOrderSources::CreateSources(resources));
     });

@@ -6,8 +6,7 @@
 
 #include "engine/core/conversions.h"
 #include "engine/logging/logger.h"
-#include "engine/resources/res_manager.h"
-#include "engine/resources/resource_key.h"
+#include "engine/resources/graph_resource.h"
 #include "engine/scenes/items/layout_position.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "platform/app/app.h"
@@ -104,10 +103,10 @@ void UiHelper::Describe() {
     c.staticMethod("RectIntersection", RectIntersection);
     c.staticMethod("ConvertAndroidColor", ConvertAndroidColor);
     c.staticMethod("GetItemOffset", &MergeGames::GetItemOffset);
-    c.staticMethod("SetupSprite",
-                   +[](const Ref<Image>& image, const std::optional<std::shared_ptr<DeduzUrazod::IResource>>& picture,
-                       int level, bool isFitted, float fixedScale, bool isLimited) {
-        const std::string sprite = picture ? (*picture)->Key() : "";
+    c.staticMethod("SetupSprite", +[](const Ref<Image>& image,
+                                      const std::optional<std::shared_ptr<DeduzUrazod::GraphResource>>& picture,
+                                      int level, bool isFitted, float fixedScale, bool isLimited) {
+        const std::string sprite = picture ? (*picture)->FullKey() : "";
         if (image) MergeGames::SetupSprite(*image, sprite, level, {room, isFitted, fixedScale, isLimited});
     });
     c.staticMethod("SetItemSprite", +[](const Ref<Image>& image, const std::string& itemKey, int level,

@@ -1,7 +1,7 @@
 #include "game/mining/rules/chains.h"
 
 #include "engine/logging/logger.h"
-#include "engine/resources/res_manager.h"
+#include "engine/resources/graph_resource.h"
 #include "engine/texts/locale_manager.h"
 #include "game/economy/currency_words.h"
 #include "game/merge_board/items/describe_catalogue.h"
@@ -75,15 +75,13 @@ std::string ResourceManager::GetResKey(const std::string& itemKey, ResKeyType ki
     return "";
 }
 
-std::shared_ptr<DeduzUrazod::IResource> ResourceManager::GetItemResource(const std::string& itemKey,
-                                                                         ResKeyType kind) const {
+std::shared_ptr<DeduzUrazod::GraphResource> ResourceManager::GetItemResource(const std::string& itemKey,
+                                                                             ResKeyType kind) const {
     const std::string name = GetResKey(itemKey, kind);
     if (name.empty()) return nullptr;
-    auto* pictures = DeduzUrazod::ResManagerProvider::Get(DeduzUrazod::ResourceType::UISprite);
-    if (pictures->LoadResource(name, recipient_.get(), false, DeduzUrazod::LogLevel::Mute))
-        return pictures->GetResource(name);
-    log.ErrorFormat("GetItemResource. Sprite for item \"{}.{}\" is not loaded", itemKey, NameOf(kind));
-    return nullptr;
+    auto picture = DeduzUrazod::GraphResource::Load(name, *recipient_);
+    if (!picture) log.ErrorFormat("GetItemResource. Sprite for item \"{}.{}\" is not loaded", itemKey, NameOf(kind));
+    return picture;
 }
 
 std::string ResourceManager::GetResName(const BoardItem& item, std::string_view suffix) const {

@@ -1,6 +1,6 @@
 #include "game/mining/view/merge_miner_helper.h"
 
-#include "engine/resources/res_manager.h"
+#include "engine/resources/graph_resource.h"
 #include "game/merge_board/view/artwork.h"
 #include "game/mining/rules/board_repository.h"
 #include "game/mining/rules/mine_level.h"
@@ -11,7 +11,7 @@
 namespace Game::MergeMiner {
 namespace {
 
-using DeduzUrazod::IResource;
+using DeduzUrazod::GraphResource;
 
 struct DataMapper {
     static void Describe() {
@@ -51,8 +51,9 @@ struct BoardItemFactory {
 struct UiHelper {
     std::shared_ptr<const ResourceManager> resources;
 
-    void SetupSprite(Image& image, const std::optional<std::shared_ptr<IResource>>& picture, const std::string& type,
-                     int level, bool isFitted, float fixedScale, bool isLimited, float sizeFactor) const;
+    void SetupSprite(Image& image, const std::optional<std::shared_ptr<GraphResource>>& picture,
+                     const std::string& type, int level, bool isFitted, float fixedScale, bool isLimited,
+                     float sizeFactor) const;
     Rect GetScrolRectViewportRect(const ScrollView& view) const;
     static void Describe() {
         Class<UiHelper> c("Game.MergeGames.MergeMiner.UiHelper");
@@ -65,12 +66,12 @@ struct UiHelper {
 };
 
 // `sizeFactor` only affects the size, not the position.
-void UiHelper::SetupSprite(Image& image, const std::optional<std::shared_ptr<IResource>>& picture,
+void UiHelper::SetupSprite(Image& image, const std::optional<std::shared_ptr<GraphResource>>& picture,
                            const std::string& type, int level, bool isFitted, float fixedScale, bool isLimited,
                            float sizeFactor) const {
     constexpr Vector2 room{115, 115};
     const auto& chain = resources->ChainsInfo.Find(type);
-    MergeGames::SetupSprite(image, picture ? (*picture)->Key() : "", level, {room, isFitted, fixedScale, isLimited},
+    MergeGames::SetupSprite(image, picture ? (*picture)->FullKey() : "", level, {room, isFitted, fixedScale, isLimited},
                             chain ? chain->SizeInCells : Point(1, 1));
     if (image.Picture()) image.Host().SetSize(image.Host().Size() * sizeFactor);
 }
