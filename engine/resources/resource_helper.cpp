@@ -2,6 +2,7 @@
 
 #include "platform/app/app.h"
 #include "platform/base/log.h"
+#include "platform/content/list_lines.h"
 
 namespace DeduzUrazod::ResourceHelper {
 
@@ -12,11 +13,7 @@ Task<SharedAsset> LoadAssetAsync(const std::string& path) { return app::TheConte
 
 std::vector<std::string> SplitTextToLines(std::string_view text) {
     std::vector<std::string> lines;
-    while (!text.empty()) {
-        const size_t length = std::min(text.find_first_of("\n\r"), text.size());
-        if (length > 0) lines.emplace_back(text.substr(0, length));
-        text.remove_prefix(std::min(length + 1, text.size()));
-    }
+    while (const auto line = TakeLine(text)) lines.emplace_back(*line);
     return lines;
 }
 

@@ -5,7 +5,8 @@
 #include "platform/files/files.h"
 
 namespace DeduzUrazod {
-std::vector<ResourcesPack> ResourcesPack::AllOf(const ResourceFilesInfo& manifest, const std::set<std::string>& shipped,
+std::vector<ResourcesPack> ResourcesPack::AllOf(const ResourceFilesInfo& manifest,
+                                                const std::set<std::string, LessIgnoringCase>& shipped,
                                                 const Folders& folders) {
     std::vector<ResourcesPack> packs;
     for (const ResourceFilesInfo::Info& file : manifest.FilesInfo) {

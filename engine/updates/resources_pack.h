@@ -24,7 +24,8 @@ class ResourcesPack {
         PackState state;
     };
     // Returns all groups of a manifest, in its order. `shipped` contains stored names.
-    static std::vector<ResourcesPack> AllOf(const ResourceFilesInfo& manifest, const std::set<std::string>& shipped,
+    static std::vector<ResourcesPack> AllOf(const ResourceFilesInfo& manifest,
+                                            const std::set<std::string, LessIgnoringCase>& shipped,
                                             const Folders& folders);
 
     const std::string& Name() const { return name_; }

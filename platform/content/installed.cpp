@@ -90,7 +90,7 @@ void installed::Forget(const std::filesystem::path& folder) {
 }
 
 bool installed::IsComplete(const std::filesystem::path& folder, const ResourceFilesInfo& manifest,
-                           const std::set<std::string>& shipped) {
+                           const std::set<std::string, LessIgnoringCase>& shipped) {
     return std::ranges::all_of(manifest.FilesInfo, [&](const ResourceFilesInfo::Info& file) {
         const std::string name = file.NameWithMd5();
         if (file.Category != ResourceCategory::Base || shipped.contains(name)) return true;
@@ -136,7 +136,7 @@ bool installed::IsIntact(const std::filesystem::path& folder, const ResourceFile
 }
 
 void installed::CleanUp(const std::filesystem::path& folder, const std::set<std::string>& wanted,
-                        const std::set<std::string>& shipped) {
+                        const std::set<std::string, LessIgnoringCase>& shipped) {
     for (const char* pattern : {"*.zip", "*.bundle"}) {
         for (const auto& path : files::List(folder, pattern)) {
             const std::string name = path.filename().string();

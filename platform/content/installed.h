@@ -32,7 +32,7 @@ std::optional<ResourceFilesInfo> ReadManifest(const std::filesystem::path& folde
 
 // Returns true if all files are there that are required but not shipped. Only checks names and sizes.
 bool IsComplete(const std::filesystem::path& folder, const ResourceFilesInfo& manifest,
-                const std::set<std::string>& shipped);
+                const std::set<std::string, LessIgnoringCase>& shipped);
 void Forget(const std::filesystem::path& folder);  // deletes manifest and version
 
 // Returns false if the file is missing or damaged. A damaged file is deleted and logged as an error. The version is
@@ -41,6 +41,6 @@ bool IsIntact(const std::filesystem::path& folder, const ResourceFilesInfo::Info
 
 // Deletes installed packs and bundles that are shipped too, or aren't in `wanted`. Both sets contain stored names.
 void CleanUp(const std::filesystem::path& folder, const std::set<std::string>& wanted,
-             const std::set<std::string>& shipped);
+             const std::set<std::string, LessIgnoringCase>& shipped);
 
 }  // namespace pond::installed

@@ -2,11 +2,9 @@
 
 #include <fmt/format.h>
 
-#include <iterator>
-#include <sstream>
-
 #include "platform/base/log.h"
 #include "platform/content/installed.h"
+#include "platform/content/list_lines.h"
 #include "platform/files/files.h"
 
 namespace pond {
@@ -62,7 +60,7 @@ ResourceFilesInfo ResourceFiles::TakeManifest() {
 }
 
 void ResourceFiles::FindInstalledFiles(const ResourceFilesInfo& manifest) {
-    const std::set<std::string> shipped = ShippedNames();
+    const auto shipped = ShippedNames();
     for (const ResourceFilesInfo::Info& file : manifest.FilesInfo) {
         if (!shipped.contains(file.NameWithMd5()))
             updated_[file.Name] = std::make_shared<InstalledFile>(installed_, file);
@@ -86,9 +84,11 @@ void ResourceFiles::DeleteOld() const {
 }
 
 // One file name per line.
-std::set<std::string> ResourceFiles::ShippedNames() const {
-    std::istringstream list(shipped_->GetEntryData(assetFolder + "_internal_files.txt").value_or(""));
-    return {std::istream_iterator<std::string>(list), {}};
+std::set<std::string, LessIgnoringCase> ResourceFiles::ShippedNames() const {
+    const std::string list = shipped_->GetEntryData(assetFolder + "_internal_files.txt").value_or("");
+    std::set<std::string, LessIgnoringCase> names;
+    for (std::string_view rest = list; const auto name = TakeLine(rest);) names.emplace(*name);
+    return names;
 }
 
 std::function<ResourceFiles::Pack()> ResourceFiles::OpenerOf(const std::string& name) const {

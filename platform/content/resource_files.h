@@ -23,8 +23,8 @@ class ResourceFiles {
     // Chooses the newest content and returns its manifest. If there is none, throws a std::exception with the reason.
     ResourceFilesInfo TakeManifest();
     ResourceFilesInfo ReadManifest() const;  // reads the chosen manifest again
-    // Returns the stored names of all shipped packs and bundles.
-    std::set<std::string> ShippedNames() const;
+    // Returns the stored names of all shipped packs and bundles. Manifests may write the digests in them in either case.
+    std::set<std::string, LessIgnoringCase> ShippedNames() const;
     const std::filesystem::path& InstalledFolder() const { return installed_; }
     bool IsUpToDate() const;  // false if an update was installed or deactivated since TakeManifest()
     const std::string& Version() const { return installedVersion_.empty() ? version_ : installedVersion_; }

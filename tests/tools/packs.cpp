@@ -254,6 +254,17 @@ TEST_CASE("an installed update replaces shipped content, unless it is old or dam
     REQUIRE(offered.size() == 1);
     const std::string pack = offered[0].filename().string(), otherBytes(std::filesystem::file_size(offered[0]), 'x');
 
+    // The other pack hasn't changed, so players have it, even if the manifest writes its digest in capitals.
+    const auto manifest = server.path / "1.4.2.1/__info.json";
+    auto list = nlohmann::json::parse(files::Read(manifest).value());
+    for (auto& file : list["FilesInfo"]) {
+        std::string md5 = file["m"];
+        if (file["n"] != "sounds.bundle") continue;
+        std::ranges::transform(md5, md5.begin(), ::toupper);
+        file["m"] = md5;
+    }
+    files::Write(manifest, list.dump()).value();
+
     struct Case {
         const char *application, *damagedFile, *bytes, *text;
         bool keepsManifest, keepsPack;
