@@ -23,6 +23,10 @@ std::string BaseOf(std::string_view file) {
     return std::string(file.substr(0, file.rfind('.')));
 }
 
+bool Contains(const PictureSheet& sheet, std::string_view picture) {
+    return std::ranges::any_of(sheet.pictures, [&](const auto& one) { return EqualIgnoringCase(one.name, picture); });
+}
+
 }  // namespace
 
 bool IsOfLanguage(std::string_view pack) {
@@ -83,17 +87,16 @@ std::string Content::PictureGroup::TextureName(const Pack& pack, const std::stri
     return format == Etc1 && pack.archive->HasEntry(base + ".etc") ? base + ".etc" : base + ".pvr";
 }
 
-std::optional<PictureSheet> Content::PictureGroup::WithTexture(const Pack& pack, const std::string& file) const {
-    auto sheet = ReadList(pack, file);
-    if (!sheet) return {};
+std::optional<PictureSheet> Content::PictureGroup::WithTexture(PictureSheet sheet, const Pack& pack,
+                                                               const std::string& file) const {
     const std::string base = BaseOf(file), texture = TextureName(pack, base);
     if (!pack.archive->HasEntry(texture))
         LogError(fmt::format("Can't read texture data from: '{}/{}'!", pack.name, texture));
     auto bytes = pack.archive->GetEntryData(texture);
     if (!bytes) return {};
-    sheet->texture = *std::move(bytes);
+    sheet.texture = *std::move(bytes);
     if (profile_.format == GraphResourcesFormat::Etc1 || profile_.format == GraphResourcesFormat::Pvrtc)
-        sheet->alpha = pack.archive->GetEntryData(base + "_alpha" + texture.substr(base.size())).value_or("");
+        sheet.alpha = pack.archive->GetEntryData(base + "_alpha" + texture.substr(base.size())).value_or("");
     return sheet;
 }
 
@@ -121,7 +124,9 @@ std::optional<PictureSheet> Content::PictureGroup::Find(const std::string& pictu
     for (const Pack& pack : std::views::reverse(packs_)) {
         for (std::string_view ending : listEndings) {
             const std::string file = fmt::format("{}{}", picture, ending);
-            if (pack.archive->HasEntry(file)) return WithTexture(pack, file);
+            auto sheet = pack.archive->HasEntry(file) ? ReadList(pack, file) : std::nullopt;
+            // A list can have the name of a picture that is in another one.
+            if (sheet && Contains(*sheet, picture)) return WithTexture(*std::move(sheet), pack, file);
         }
     }
     if (lists_.empty()) {
@@ -134,7 +139,8 @@ std::optional<PictureSheet> Content::PictureGroup::Find(const std::string& pictu
     const auto found = lists_.find(picture);
     if (found == lists_.end()) return {};
     const auto& list = found->second;
-    auto sheet = WithTexture(*list.first, list.second);
+    auto sheet = ReadList(*list.first, list.second);
+    if (sheet) sheet = WithTexture(*std::move(sheet), *list.first, list.second);
     // Removes pictures that another pack replaces; otherwise they would be shown again.
     if (sheet) std::erase_if(sheet->pictures, [&](const SheetPicture& one) { return lists_.at(one.name) != list; });
     return sheet;

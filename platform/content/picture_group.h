@@ -39,7 +39,7 @@ class Content::PictureGroup {
 
   private:
     std::optional<PictureSheet> ReadList(const Pack& pack, const std::string& file) const;
-    std::optional<PictureSheet> WithTexture(const Pack& pack, const std::string& file) const;
+    std::optional<PictureSheet> WithTexture(PictureSheet sheet, const Pack& pack, const std::string& file) const;
     std::string TextureName(const Pack& pack, const std::string& base) const;
 
     template <class Take>

@@ -83,7 +83,8 @@ TEST_CASE("a language has its own pack for pictures that differ") {
                          {"page.etc", "all"},
                          {"page_alpha.etc", "clear"},
                          {"atlas_locale_0.txt", "sun {Rect=0 0 8 8}\n"},
-                         {"atlas_locale_0.pvr", "old"}}),
+                         {"atlas_locale_0.pvr", "old"},
+                         {"sun.txt", "moon {Rect=0 0 8 8}\n"}}),
                   ResourceVariant::GraphZip);
     packs.AddPack("kit_etc1@2x.de-DE.zip", "kit",
                   zipOf({{"page.txt", "sign {Rect=0 0 8 8}\n"}, {"page.pvr", "German"}}), ResourceVariant::Zip);
@@ -115,7 +116,7 @@ TEST_CASE("a language has its own pack for pictures that differ") {
     CHECK(textureOf("kit:rose") == "all+clear");
     CHECK(content.Picture("kit:rose")->pictures.size() == 1);  // the sign beside it doesn't replace the German one
     CHECK(textureOf("kit:sun") == "");
-    CHECK(content.Pictures("kit").size() == 2);
+    CHECK(content.Pictures("kit").size() == 3);
 }
 
 TEST_CASE("the pack that fits the device is chosen from a group's packs") {
