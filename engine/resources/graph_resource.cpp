@@ -1,5 +1,8 @@
 #include "engine/resources/graph_resource.h"
 
+#include <cmath>
+#include <ranges>
+
 #include "platform/app/app.h"
 #include "platform/types/describe.h"
 
@@ -10,18 +13,16 @@ const VortaLog log = LogManager::GetLogger("GraphResource");
 
 }  // namespace
 
+std::optional<GraphProfile> ProfileOf(const std::string& group) {
+    const GraphProfile* profile = app::TheContent().ProfileOf(group);
+    return profile ? std::optional(*profile) : std::nullopt;
+}
+
 std::shared_ptr<LoadedSprite> LoadedSprite::Find(const std::string& sprite, ResourceType type) {
     auto picture = gfx::FindSprite(sprite);
     if (!picture) return nullptr;
     const CompositeKey key(sprite);
     return std::make_shared<LoadedSprite>(key.GroupName(), key.ResourceName(), type, std::move(picture));
-}
-
-Vector2 LoadedSprite::SizeInTexture() const {
-    const gfx::Texture* texture = Picture->texture.get();
-    if (!texture) return {};
-    return {Picture->area.width * static_cast<float>(texture->Width()),
-            Picture->area.height * static_cast<float>(texture->Height())};
 }
 
 std::shared_ptr<GraphResource> GraphResource::Load(const std::string& key, Owner& holder) {
@@ -80,11 +81,6 @@ bool GraphResource::HasAny() const {
     return std::ranges::any_of(sprites_, [](const auto& one) { return one.second != nullptr; });
 }
 
-std::optional<GraphProfile> GraphResource::LoadedProfile() const {
-    const GraphProfile* profile = app::TheContent().ProfileOf(GetKey().GroupName());
-    return profile ? std::optional(*profile) : std::nullopt;
-}
-
 GraphResource::Sprite GraphResource::GetLoadedSprite(const std::string& name, LogLevel level) const {
     const auto found = sprites_.find(name);
     if (Loaded() && found != sprites_.end()) return found->second;
@@ -99,12 +95,35 @@ GraphResource::Sprite GraphResource::GetLoadedSprite(const std::string& name, Lo
 
 // --- For scripts
 
+// Returns what the content lists about this picture. One that was downloaded has no language.
+static PictureSheet FileOf(const LoadedSprite& sprite) {
+    std::vector<PictureSheet> sheets = app::TheContent().Pictures(sprite.GroupName);
+    for (PictureSheet& sheet : std::views::reverse(sheets)) {  // later ones replace pictures of earlier ones
+        std::erase_if(sheet.pictures, [&](const auto& one) { return !EqualIgnoringCase(one.name, sprite.Name); });
+        if (!sheet.pictures.empty()) return std::move(sheet);
+    }
+    const auto [x, y, width, height] = sprite.Picture->area;
+    const gfx::Texture* texture = sprite.Picture->texture.get();
+    const int w = texture ? std::lround(width * static_cast<float>(texture->Width())) : 0,
+              h = texture ? std::lround(height * static_cast<float>(texture->Height())) : 0;
+    return {.pictures = {{.width = w, .height = h, .wholeWidth = w, .wholeHeight = h}}};
+}
+
 void LoadedSprite::Describe() {
     Class<LoadedSprite> c("DeduzUrazod.LoadedSprite");
     c.property("GroupName", &LoadedSprite::GroupName);
     c.property("Name", &LoadedSprite::Name);
     c.property("ResType", &LoadedSprite::ResType);
-    c.property("SizeInTexture", &LoadedSprite::SizeInTexture);
+    c.property("SizeInTexture", +[](const LoadedSprite& sprite) {
+        const SheetPicture picture = FileOf(sprite).pictures[0];
+        return Vector2(static_cast<float>(picture.width), static_cast<float>(picture.height));
+    });
+    c.property("SizeOriginal", +[](const LoadedSprite& sprite) {  // before its transparent edges were removed
+        const SheetPicture picture = FileOf(sprite).pictures[0];
+        return Vector2(static_cast<float>(picture.wholeWidth), static_cast<float>(picture.wholeHeight));
+    });
+    c.property("Profile", +[](const LoadedSprite& sprite) { return ProfileOf(sprite.GroupName); });
+    c.property("Language", +[](const LoadedSprite& sprite) { return FileOf(sprite).language; });
 }
 
 void GraphResource::Describe() {

@@ -18,6 +18,9 @@
 
 namespace DeduzUrazod {
 
+// Returns the profile that a group's pictures were made for.
+std::optional<GraphProfile> ProfileOf(const std::string& group);
+
 // A picture with what others need to show it, too.
 struct LoadedSprite {
     std::string GroupName, Name;
@@ -26,7 +29,6 @@ struct LoadedSprite {
 
     // `sprite` is "group:name". Returns null if there is no such picture.
     static std::shared_ptr<LoadedSprite> Find(const std::string& sprite, ResourceType type);
-    Vector2 SizeInTexture() const;  // in pixels
     static void Describe();
 };
 
@@ -45,8 +47,8 @@ class GraphResource final : public CountedResource {
 
     // The positions of the group's pictures and objects in their scene. Empty if it has none.
     const PictureLayout& Layout() const;
-    std::optional<Vector2> Position() const;            // of a single picture
-    std::optional<GraphProfile> LoadedProfile() const;  // of its files
+    std::optional<Vector2> Position() const;  // of a single picture
+    std::optional<GraphProfile> LoadedProfile() const { return ProfileOf(GetKey().GroupName()); }
 
     // For a single picture, its name without the group.
     const std::string& Key() const override;

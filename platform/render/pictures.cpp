@@ -21,11 +21,12 @@ Sprite SpriteOf(const PictureSheet& sheet, const SheetPicture& picture, const At
     const auto width = static_cast<float>(wholeWidth), height = static_cast<float>(wholeHeight);
     Sprite sprite;
     sprite.layer = static_cast<uint8_t>(slot.layer);
-    sprite.area = {static_cast<float>(slot.x + picture.x) / width, static_cast<float>(slot.y + picture.y) / height,
-                   static_cast<float>(picture.width) / width, static_cast<float>(picture.height) / height};
-    sprite.margin = picture.margin * unit;
+    // A tile continues to the right and upwards, where its texture repeats.
     const auto w = static_cast<float>(picture.isTile ? picture.wholeWidth : picture.width);
     const auto h = static_cast<float>(picture.isTile ? picture.wholeHeight : picture.height);
+    sprite.area = {static_cast<float>(slot.x + picture.x) / width,
+                   (static_cast<float>(slot.y + picture.y + picture.height) - h) / height, w / width, h / height};
+    sprite.margin = picture.margin * unit;
     sprite.size = {w * unit - sprite.margin.left - sprite.margin.right,
                    h * unit - sprite.margin.top - sprite.margin.bottom};
     if (const Sides border = picture.border * unit; border != Sides()) sprite.border = border - sprite.margin;

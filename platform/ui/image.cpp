@@ -115,7 +115,10 @@ void Image::BuildStretched(gfx::Mesh& mesh, const SharedSprite& picture, Rect re
 
 void Image::BuildTiles(gfx::Mesh& mesh, const SharedSprite& picture, const Rect& rect, uint32_t color) const {
     const Vector2 times = {rect.width / picture->size.x, rect.height / picture->size.y};
-    if (picture->isTile) return mesh.AddRect(picture, rect, {0, 0, times.x, times.y}, color);
+    if (picture->isTile) {
+        const auto& [x, y, width, height] = picture->area;
+        return mesh.AddRect(picture, rect, {x, y, width * times.x, height * times.y}, color);
+    }
     for (int row = 0; row < times.y; ++row) {
         for (int column = 0; column < times.x; ++column) {
             const float width = std::min(1.0f, times.x - column), height = std::min(1.0f, times.y - row);

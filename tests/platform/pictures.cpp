@@ -277,3 +277,12 @@ TEST_CASE("a missing picture appears when newer content contains it, in any lett
     CHECK(pictures.Find("kit:rose"));
     CHECK(pictures.Find("Kit:ROSE"));
 }
+
+TEST_CASE("a tile that is larger than its part of the texture continues where the texture repeats") {
+    Kit kit;
+    kit.Open("{wrap}\ngrass {Size=4 6; Rect=0 2 2 2}\nrose");
+    const auto grass = kit.pictures.Find("kit:grass");
+    REQUIRE(grass);
+    CHECK(grass->size == Vector2(2, 3));
+    CHECK(grass->area == Rect(0, -0.5f, 1, 1.5f));  // the same lower left corner
+}
