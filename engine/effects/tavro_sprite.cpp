@@ -28,54 +28,60 @@ bool IsLogged(std::optional<LogLevel> level) { return level.value_or(LogLevel::I
 
 }  // namespace
 
-std::string TavroAbstractSprite::GroupName() const {
-    return Sprite().empty() ? group_ : CompositeKey(Sprite()).GroupName();
-}
-std::string TavroAbstractSprite::SpriteName() const {
-    return Sprite().empty() ? name_ : CompositeKey(Sprite()).ResourceName();
+// --- Group and name
+
+CompositeKey ITavroGraph::Names() const {
+    const std::string sprite = ShownSprite();
+    return sprite == shown_ ? names_ : CompositeKey(sprite);
 }
 
-void TavroAbstractSprite::SetSpriteName(const std::string& name) {
-    const CompositeKey whole = CompositeKey::HasDelimiter(name) ? CompositeKey(name) : CompositeKey();
-    if (whole.Valid())
-        Set(whole.GroupName(), whole.ResourceName());
-    else
-        Set(GroupName(), name);
+CompositeKey ITavroGraph::WithName(const std::string& name) const {
+    if (CompositeKey::HasDelimiter(name)) return CompositeKey(name);
+    CompositeKey names = Names();
+    names.SetResourceName(name);
+    return names;
 }
 
-void TavroAbstractSprite::Set(const std::string& group, const std::string& name) {
-    group_ = group;
-    name_.clear();
-    SetSprite(name.empty() ? "" : group + CompositeKey::Delimiter + name);
+void ITavroGraph::Store(const CompositeKey& names) {
+    names_ = names;
+    shown_ = ShownSprite();
+}
+
+void ITavroGraph::SetGroupName(const std::string& group) {
+    CompositeKey names = Names();
+    names.SetGroupName(group);
+    Store(names);
+}
+
+void ITavroGraph::Show(const CompositeKey& names) {
+    Change(names.HasResourceName() ? names.FullKey() : "");
+    Store(names);
     OnSpriteSet();
 }
 
-std::shared_ptr<LoadedSprite> TavroAbstractSprite::GetLoadedSprite() const {
-    const auto picture = Picture();
-    return picture ? std::make_shared<LoadedSprite>(GroupName(), SpriteName(), resType_, picture) : nullptr;
+void ITavroGraph::ApplyDefaultSprite() {
+    const CompositeKey names = Names();
+    Change("");
+    Store(names);
 }
 
-void TavroAbstractSprite::SetLoadedSprite(const std::shared_ptr<LoadedSprite>& sprite) {
+std::shared_ptr<LoadedSprite> ITavroGraph::GetLoadedSprite() const {
+    return LoadedSprite::Of(ShownSprite(), ShownPicture(), ResType());
+}
+
+void ITavroGraph::SetLoadedSprite(const std::shared_ptr<LoadedSprite>& sprite) {
     if (!sprite) return ResetSprite();
     resType_ = sprite->ResType;
-    Set(sprite->GroupName, sprite->Name);
+    CompositeKey names;
+    names.SetGroupName(sprite->GroupName);
+    names.SetResourceName(sprite->Name);
+    Show(names);
     if (!sprite->Name.empty()) return;
-    SetPicture(sprite->Picture);
+    ShowUnnamed(sprite->Picture);
     OnSpriteSet();
 }
 
-void TavroAbstractSprite::ApplyDefaultSprite() {
-    group_ = GroupName();
-    name_ = SpriteName();
-    SetSprite("");
-}
-
-void TavroAbstractSprite::ApplySprite() {
-    if (name_.empty())
-        OnSpriteSet();
-    else
-        Set(std::string(group_), std::string(name_));
-}
+// --- Pictures in scenes
 
 void TavroSprite::OnSpriteSet() {
     SetNativeSize();
@@ -94,45 +100,52 @@ void RadialFilledSprite::SetSpriteAlignment(Alignment alignment) {
     Host().SetPivot({ShareOf(alignment, Axis::Horizontal), 1 - ShareOf(alignment, Axis::Vertical)});
 }
 
-void TavroAbstractSprite::Describe() {
-    Class<TavroAbstractSprite> c("DeduzUrazod.TavroAbstractSprite");
-    c.bases<Image>();
-    c.property("Sprite", &TavroAbstractSprite::SpriteName, +[](TavroAbstractSprite& picture, const std::string& name) {
-        picture.SetSpriteName(name);
-        picture.WarnOfEmptyNames();
+// --- For scripts
+
+void ITavroGraph::Describe() {
+    Class<ITavroGraph> c("DeduzUrazod.ITavroGraph");
+    c.property("Sprite", &ITavroGraph::SpriteName, +[](ITavroGraph& self, const std::string& name) {
+        self.ShowSprite(name);
+        self.WarnOfEmptyNames();
     }).optional();
-    c.property("Group", &TavroAbstractSprite::GroupName);
+    c.property("Group", &ITavroGraph::GroupName);
+    c.property("ResType", &ITavroGraph::ResType);
+    c.method("SetSpriteName", &ITavroGraph::SetSpriteName).optional();
+    c.method("SetGroupName", &ITavroGraph::SetGroupName).optional();
+    c.method("SetResType", +[](ITavroGraph& self, ResourceType type) { self.resType_ = type; });
+    c.method("ApplySprite", +[](ITavroGraph& self, std::optional<LogLevel> level) {
+        self.ApplySprite();
+        if (IsLogged(level)) self.WarnOfEmptyNames();
+    });
     // For the type Sprite, the name is a whole key.
-    c.method("SetSprite",
-             +[](TavroAbstractSprite& picture, const std::string& name, const std::optional<std::string>& group,
-                 std::optional<ResourceType> type, std::optional<LogLevel> level) {
-        if (type) picture.resType_ = *type;
+    c.method("SetSprite", +[](ITavroGraph& self, const std::string& name, const std::optional<std::string>& group,
+                              std::optional<ResourceType> type, std::optional<LogLevel> level) {
+        if (type) self.resType_ = *type;
         const bool isKey = type == ResourceType::Sprite && !name.empty();
-        if (CompositeKey::HasDelimiter(name) && (isKey || !type))
-            picture.SetSpriteName(name);
-        else if (isKey)
-            picture.Set(name, {});  // that of a group
-        else
-            picture.Set(group.value_or(""), name);
-        if (IsLogged(level)) picture.WarnOfEmptyNames();
+        CompositeKey names;
+        if (isKey || (!type && CompositeKey::HasDelimiter(name))) {
+            names = CompositeKey(name);
+        } else {
+            names.SetGroupName(group.value_or(""));
+            names.SetResourceName(name);
+        }
+        self.Show(names);
+        if (IsLogged(level)) self.WarnOfEmptyNames();
     }).optional();
-    c.method("SetSprite", &TavroAbstractSprite::SetLoadedSprite).optional();
-    c.property("LoadedSprite", &TavroAbstractSprite::GetLoadedSprite, &TavroAbstractSprite::SetLoadedSprite).optional();
-    c.property("ResType", &TavroAbstractSprite::ResType);
-    c.method("SetResType", &TavroAbstractSprite::SetResType);
-    c.method("ApplyDefaultSprite", &TavroAbstractSprite::ApplyDefaultSprite);
-    c.method("ApplyMaterial", +[](TavroAbstractSprite& picture) {
-        if (auto* effects = picture.Host().Get<ShaderEffects>()) effects->Apply();
+    c.method("SetSprite", &ITavroGraph::SetLoadedSprite).optional();
+    c.property("LoadedSprite", &ITavroGraph::GetLoadedSprite, &ITavroGraph::SetLoadedSprite).optional();
+    c.method("ResetSprite", &ITavroGraph::ResetSprite);
+    c.method("ApplyDefaultSprite", &ITavroGraph::ApplyDefaultSprite);
+    c.method("ApplyMaterial", +[](const ITavroGraph& self) {
+        if (auto* effects = self.FindEffects()) effects->Apply();
     });
-    c.method("ApplySprite", +[](TavroAbstractSprite& picture, std::optional<LogLevel> level) {
-        picture.ApplySprite();
-        if (IsLogged(level)) picture.WarnOfEmptyNames();
-    });
-    c.method("SetSpriteName", &TavroAbstractSprite::SetSpriteName).optional();
-    c.method("SetGroupName", &TavroAbstractSprite::SetGroupName).optional();
-    c.method("ResetSprite", &TavroAbstractSprite::ResetSprite);
-    c.property("HasEffectsInstance",
-               +[](const TavroAbstractSprite& picture) { return picture.Host().Get<ShaderEffects>() != nullptr; });
+    c.property("HasEffectsInstance", +[](const ITavroGraph& self) { return self.FindEffects() != nullptr; });
+}
+
+void TavroAbstractSprite::Describe() {
+    ITavroGraph::Describe();
+    // The first base's `Sprite` hides that of Image, which is a whole key.
+    Class<TavroAbstractSprite>("DeduzUrazod.TavroAbstractSprite").bases<ITavroGraph, Image>();
     TavroSprite::Describe();
     RadialFilledSprite::Describe();
 }

@@ -18,10 +18,10 @@ std::optional<GraphProfile> ProfileOf(const std::string& group) {
     return profile ? std::optional(*profile) : std::nullopt;
 }
 
-std::shared_ptr<LoadedSprite> LoadedSprite::Find(const std::string& sprite, ResourceType type) {
-    auto picture = gfx::FindSprite(sprite);
+std::shared_ptr<LoadedSprite> LoadedSprite::Of(const std::string& sprite, std::shared_ptr<const gfx::Sprite> picture,
+                                               ResourceType type) {
     if (!picture) return nullptr;
-    const CompositeKey key(sprite);
+    const CompositeKey key = sprite.empty() ? CompositeKey() : CompositeKey(sprite);
     return std::make_shared<LoadedSprite>(key.GroupName(), key.ResourceName(), type, std::move(picture));
 }
 
@@ -66,7 +66,8 @@ gfx::SpriteState GraphResource::LoadStep(size_t part) {
 }
 
 void GraphResource::Take(size_t part) {
-    for (const std::string& name : atlases_[part]) sprites_[name] = LoadedSprite::Find(NameOf(name), Type());
+    for (const std::string& name : atlases_[part])
+        sprites_[name] = LoadedSprite::Of(NameOf(name), gfx::FindSprite(NameOf(name)), Type());
 }
 
 const PictureLayout& GraphResource::Layout() const { return app::TheContent().Layout(GetKey().GroupName()); }

@@ -27,8 +27,9 @@ struct LoadedSprite {
     ResourceType ResType;
     std::shared_ptr<const gfx::Sprite> Picture;
 
-    // `sprite` is "group:name". Returns null if there is no such picture.
-    static std::shared_ptr<LoadedSprite> Find(const std::string& sprite, ResourceType type);
+    // `sprite` is "group:name", or empty for a picture without a name. Returns null if `picture` is null.
+    static std::shared_ptr<LoadedSprite> Of(const std::string& sprite, std::shared_ptr<const gfx::Sprite> picture,
+                                            ResourceType type);
     static void Describe();
 };
 

@@ -1,6 +1,5 @@
 #include "engine/scenes/particles_group.h"
 
-#include "engine/effects/tavro_sprite.h"
 #include "engine/scenes/location_scene.h"
 #include "engine/scenes/particles_manager.h"
 #include "engine/scenes/scene_tools.h"
@@ -29,32 +28,15 @@ ShaderEffects* TavroParticle::Effects() const {
     return particles ? &EffectsOf<ShaderEffects>(*particles) : nullptr;
 }
 
-CompositeKey TavroParticle::Sprite() const {
+std::string TavroParticle::ShownSprite() const {
     const Particles* particles = Particle();
-    if (particles && !particles->Sprites().empty()) return CompositeKey(particles->Sprites().front());
-    return sprite_;
+    return particles && !particles->Sprites().empty() ? particles->Sprites().front() : "";
 }
 
-void TavroParticle::SetSprite(const std::string& groupName, const std::string& name) {
-    sprite_ = groupName.empty() ? CompositeKey() : CompositeKey(groupName);
-    if (Particles* particles = Particle())
-        particles->SetSprites(name.empty() ? std::vector<std::string>()
-                                           : std::vector{groupName + CompositeKey::Delimiter + name});
-}
-
-void TavroParticle::SetSpriteName(const std::string& name) {
-    if (!CompositeKey::HasDelimiter(name)) return SetSprite(Sprite().GroupName(), name);
-    const CompositeKey key(name);
-    SetSprite(key.GroupName(), key.ResourceName());
-}
-
-void TavroParticle::ApplyDefaultSprite() {
-    sprite_ = Sprite();
-    if (Particles* particles = Particle()) particles->SetSprites({});
-}
-
-void TavroParticle::ApplySprite() {
-    if (const CompositeKey key = sprite_; key.HasResourceName()) SetSprite(key.GroupName(), key.ResourceName());
+void TavroParticle::Change(const std::string& sprite) {
+    Particles* particles = Particle();
+    if (particles && sprite != ShownSprite())  // there may be others beside the first one
+        particles->SetSprites(sprite.empty() ? std::vector<std::string>() : std::vector{sprite});
 }
 
 void TavroParticle::Hold(bool held) {
@@ -214,48 +196,12 @@ void ParticlesGroup::Describe() {
 
 void TavroParticle::Describe() {
     Class<TavroParticle> c("DeduzUrazod.TavroParticle");
-    c.bases<Component, IAnimationEntity>();
+    c.bases<Component, IAnimationEntity, ITavroGraph>();
     c.parts<&TavroParticle::playOnAwake_>();
     c.method("Restart", &TavroParticle::Restart);
     c.method("Play", &TavroParticle::Play);
     c.property("Particle", &TavroParticle::Particle);
-    c.property("Sprite", +[](const TavroParticle& particle) { return particle.Sprite().ResourceName(); },
-               &TavroParticle::SetSpriteName);
-    c.method("SetSpriteName", &TavroParticle::SetSpriteName);
-    c.property("Group", +[](const TavroParticle& particle) { return particle.Sprite().GroupName(); });
-    using LoadedPicture = const std::shared_ptr<LoadedSprite>&;
-    const auto show = +[](TavroParticle& particle, LoadedPicture sprite) {
-        particle.SetSprite(sprite ? sprite->GroupName : "", sprite ? sprite->Name : "");
-    };
-    c.method("SetSprite",
-             +[](TavroParticle& particle, const std::string& name, const std::string& group,
-                 std::optional<ResourceType>, std::optional<LogLevel>) { particle.SetSprite(group, name); });
-    c.method("SetSprite", show).optional();
-    c.property("LoadedSprite",
-               +[](const TavroParticle& particle) -> std::shared_ptr<LoadedSprite> {
-        const Particles* shown = particle.Particle();
-        const auto picture = shown && !shown->Sprites().empty() ? gfx::FindSprite(shown->Sprites().front()) : nullptr;
-        if (!picture) return nullptr;
-        const CompositeKey key = particle.Sprite();
-        return std::make_shared<LoadedSprite>(key.GroupName(), key.ResourceName(), ResourceType::ParticleSprite,
-                                              picture);
-    }, show)
-        .optional();
-    c.method("SetGroupName", +[](TavroParticle& particle, const std::string& group) {
-        particle.SetSprite(group, particle.Sprite().ResourceName());
-    });
-    c.property("ResType", +[](const TavroParticle&) { return ResourceType::ParticleSprite; });
-    c.method("SetResType", +[](TavroParticle&, ResourceType) {});  // always that of particles
-    c.method("ResetSprite", +[](TavroParticle& particle) { particle.SetSprite({}, {}); });
-    c.method("ApplyDefaultSprite", &TavroParticle::ApplyDefaultSprite);
-    c.method("ApplySprite", +[](TavroParticle& particle, std::optional<LogLevel>) { particle.ApplySprite(); });
-    c.method("ApplyMaterial", +[](const TavroParticle& particle) {
-        if (auto* effects = particle.Host().GetInChildren<ShaderEffects>()) effects->Apply();
-    });
     c.property("Effects", &TavroParticle::Effects);
-    c.property("HasEffectsInstance", +[](const TavroParticle& particle) {
-        return particle.Host().GetInChildren<ShaderEffects>() != nullptr;
-    });
 }
 
 }  // namespace DeduzUrazod

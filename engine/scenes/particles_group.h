@@ -7,9 +7,8 @@
 #include <vector>
 
 #include "engine/core/animation_entity.h"
-#include "engine/effects/shader_effects.h"
+#include "engine/effects/tavro_sprite.h"
 #include "engine/resources/prefabs_container.h"
-#include "engine/resources/resource_key.h"
 #include "platform/effects/particles.h"
 #include "platform/objects/object.h"
 #include "platform/types/types.h"
@@ -19,7 +18,7 @@ namespace DeduzUrazod {
 class AnimationHandler;
 
 // Plays all skeletons and particles at or below its object as one animation.
-class TavroParticle final : public Component, public UpdateHandler, public IAnimationEntity {
+class TavroParticle final : public Component, public UpdateHandler, public IAnimationEntity, public ITavroGraph {
   public:
     void Restart();
     void Play();  // resumes, or restarts if it had ended
@@ -28,24 +27,23 @@ class TavroParticle final : public Component, public UpdateHandler, public IAnim
     void Cancel(bool callOnComplete) override;  // existing particles finish their lifetime
     bool IsAlive() const;
     bool IsEndless() const;
-    // --- The first Particles, their effects, and the only picture that they then show; null or empty if there are none.
+    // The first Particles, which show the sprite, and their effects. Null if there are none.
     Particles* Particle() const { return Host().GetInChildren<Particles>(); }
     ShaderEffects* Effects() const;
-    CompositeKey Sprite() const;
-    void SetSprite(const std::string& groupName, const std::string& name);
-    void SetSpriteName(const std::string& name);  // in the same group, or "group:name"
-    void ApplyDefaultSprite();                    // shows nothing until ApplySprite(), but keeps group and name
-    void ApplySprite();
+    ResourceType ResType() const override { return ResourceType::ParticleSprite; }
     static void Describe();
 
   protected:
     void OnCreated() override;
     void OnEnabled() override { isCompletionDue_ = !IsEndless(); }
     void OnUpdate() override;
+    std::string ShownSprite() const override;
+    std::shared_ptr<const gfx::Sprite> ShownPicture() const override { return gfx::FindSprite(ShownSprite()); }
+    void Change(const std::string& sprite) override;
+    ShaderEffects* FindEffects() const override { return Host().GetInChildren<ShaderEffects>(); }
 
   private:
     void Hold(bool held);
-    CompositeKey sprite_;           // used while there is no picture
     bool playOnAwake_ = true;       // if not, the object is hidden except while it plays: call Play()
     bool isCompletionDue_ = false;  // OnComplete is still to be called
     bool wasIdle_ = false;          // it had already ended when it was paused

@@ -25,7 +25,7 @@ struct Studio : EmptyPage {
     Ref<Object> cameras;
 
     Studio() {
-        DescribeTypes({DescribeScripting, DescribeScenes});
+        DescribeTypes({DescribeScripting, DescribeEngineEffects, DescribeScenes});
         gfx::SetDevice(&device);
         const auto picture = gfx::MakeSprite(gfx::Pixels(4, 4));
         gfx::SetSprites([picture](std::string_view) { return picture; });

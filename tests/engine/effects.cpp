@@ -3,8 +3,11 @@
 #include "engine/application/descriptions.h"
 #include "engine/effects/effect_kinds.h"
 #include "engine/effects/tavro_sprite.h"
+#include "engine/ui/components/tavro_image.h"
 #include "engine/ui/components/warp_text.h"
+#include "platform/base/frame.h"
 #include "platform/files/files.h"
+#include "platform/objects/frame_handlers.h"
 #include "platform/text/fonts.h"
 #include "platform/types/describe.h"
 #include "platform/ui/image.h"
@@ -184,12 +187,13 @@ TEST_CASE("a picture of a scene takes its size, and its effects, from what it sh
     });
     auto& sprite = Object::Make("cake", pictures.root).Add<RadialFilledSprite>();
     sprite.SetGroupName("fair");
-    CHECK(sprite.Sprite().empty());
     sprite.SetSpriteName("cake");
+    CHECK(sprite.Sprite().empty());
+    sprite.ApplySprite();
     CHECK(sprite.Host().Size() == Vector2(40, 30));
     sprite.Effects().Set("Grayscale", true);
     sprite.Effects().Set("Grayscale", false);
-    sprite.SetSpriteName("cake");
+    sprite.ShowSprite("cake");
     CHECK(sprite.GetMaterial());
     sprite.SetSpriteAlignment(Alignment::TopLeft);
     CHECK(sprite.Host().GetPlacement().pivot == Vector2(0, 1));
@@ -205,6 +209,25 @@ TEST_CASE("a picture of a scene takes its size, and its effects, from what it sh
     other.SetLoadedSprite(nullptr);
     CHECK(other.GroupName().empty());
     gfx::SetSprites({});
+}
+
+TEST_CASE("a new image appears once it has a group and a name, and then changes only on request") {
+    const Pictures pictures;
+    DescribeTypes({DescribeComponents});
+    auto& image = Object::Make("icon", pictures.root).Add<UI::TavroImage>();
+    const auto shownAfter = [&](const char* group, const char* name) {
+        image.SetGroupName(group);
+        image.SetSpriteName(name);
+        const Frame frame(0.05, 0.05);
+        TheFrameHandlers().RunFirstUpdates();
+        TheFrameHandlers().RunUpdates();
+        return image.Sprite();
+    };
+    CHECK(shownAfter("fair", "") == "");
+    CHECK(shownAfter("fair", "cake") == "fair:cake");
+    CHECK(shownAfter("shore", "crab") == "fair:cake");
+    image.ApplySprite();
+    CHECK(image.Sprite() == "shore:crab");
 }
 
 TEST_CASE("a curved text is highest in the middle, and its letters turn with the curve") {

@@ -26,7 +26,8 @@ struct Fingers : Owner {
     Frame frame{0, 0};
 
     Fingers() {
-        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeScripting, DescribeScenes});
+        DescribeTypes(
+            {DescribeBase, DescribeObjects, DescribeUi, DescribeScripting, DescribeEngineEffects, DescribeScenes});
         AppGlobal::InitAppVars();
         TheScreen().SetPixels({800, 800});
         Object& canvas = Object::Make("canvas");

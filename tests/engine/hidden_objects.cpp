@@ -113,9 +113,9 @@ struct Visit : GameDatabase {
     TestSearch* search = nullptr;
 
     Visit(const std::string& things, const std::string& script, const std::string& searchClass = "Test.Search") {
-        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeResources, DescribeScripting,
-                       DescribeScenes, DescribeHiddenObjects, TestSearch::Describe, Clue::Describe,
-                       OwnSearch::Describe});
+        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeCore, DescribeResources,
+                       DescribeScripting, DescribeEngineEffects, DescribeScenes, DescribeHiddenObjects,
+                       TestSearch::Describe, Clue::Describe, OwnSearch::Describe});
         const std::string root = R"({"path":"search","has":[{"is":"DeduzUrazod.ScenesManagerHelperBegin"},)"
                                  R"({"is":")" +
                                  searchClass +
@@ -598,8 +598,8 @@ TEST_CASE("a quest item is copied above the interface, with its polygon where th
 }
 
 TEST_CASE("the name of a found object fades before the next one replaces it, unless a new search begins") {
-    DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeScripting, DescribeScenes,
-                   DescribeHiddenObjects});
+    DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeScripting, DescribeEngineEffects,
+                   DescribeScenes, DescribeHiddenObjects});
     const auto file = Template::Parse("entry", R"({"path":"entry","has":[{"is":"Game.Text"},)"
                                                R"({"is":"DeduzUrazod.HiddenObjects.TaskTextBase","text":"."}]})");
     Object& entry = Object::Copy(file->Root(), nullptr);
@@ -625,8 +625,8 @@ TEST_CASE("the name of a found object fades before the next one replaces it, unl
 }
 
 TEST_CASE("a panel switches between contents, and their items can be added and removed") {
-    DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeScripting, DescribeScenes,
-                   DescribeHiddenObjects});
+    DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeScripting, DescribeEngineEffects,
+                   DescribeScenes, DescribeHiddenObjects});
     const auto file = Template::Parse(
         "panel", R"({"path":"panel","has":[{"is":"DeduzUrazod.HiddenObjects.TaskPanel","prefabs":"."},)"
                  R"({"is":"DeduzUrazod.HiddenObjects.PanelItemsPrefabsContainer","itemPrefabList":["@find"]}]}

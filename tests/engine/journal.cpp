@@ -60,7 +60,7 @@ struct Game : GameDatabase {
     Errors errors;
     Game() {
         DescribeTypes({DescribeBase, DescribeLua, DescribeObjects, DescribeUi, DescribeCore, DescribeScripting,
-                       DescribeScenes, DescribeApplication});
+                       DescribeEngineEffects, DescribeScenes, DescribeApplication});
         Begin();
     }
     ~Game() { End(); }

@@ -21,7 +21,7 @@ struct Sky : EmptyPage {
     ParticlesGroup* group;
 
     Sky() {
-        DescribeTypes({DescribeEffects, DescribeScripting, DescribeScenes});
+        DescribeTypes({DescribeEffects, DescribeResources, DescribeScripting, DescribeEngineEffects, DescribeScenes});
         Template::SetReader([](const std::string& path) -> std::optional<std::string> {
             if (path == "Assets/GameData/effects/rain.template" || path == "effects/rain")
                 return R"({"path":"rain","has":[{"is":"Game.Particles","rate":10,"life":{"x":0.1,"y":0.1}}]})";
@@ -88,12 +88,15 @@ TEST_CASE("a script can change what an effect shows") {
         assert(burst.Sprite == "rose" and burst.Group == "garden")
         burst.Sprite = "fair:cake"
         assert(burst.Sprite == "cake" and burst.Group == "fair")
-        burst:ResetSprite()
-        assert(burst.Sprite == "" and burst.Group == "")
         burst:SetGroupName("garden")
         burst:SetSpriteName("rose")
-        assert(burst.Sprite == "rose" and burst.Group == "garden")
+        assert(burst.Sprite == "rose" and burst.Group == "garden" and burst.LoadedSprite.Name == "cake")
+        burst:ApplySprite()
         local rose = burst.LoadedSprite
+        assert(rose.Name == "rose" and rose.GroupName == "garden")
+        burst:ResetSprite()
+        assert(burst.Sprite == "" and burst.Group == "")
+        burst:SetSprite(rose)
         burst:ApplyDefaultSprite()
         assert(burst.Sprite == "rose" and not burst.LoadedSprite)
         burst:ApplySprite()

@@ -8,8 +8,8 @@
 using namespace pond;
 
 TEST_CASE("scripts choose random names, and get them as a new list") {
-    DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeScripting, DescribeScenes,
-                   DescribeHiddenObjects});
+    DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeScripting, DescribeEngineEffects,
+                   DescribeScenes, DescribeHiddenObjects});
     LuaState state("test");
     state.Run(R"(
         import("Game", "DeduzUrazod.HiddenObjects")

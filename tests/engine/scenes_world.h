@@ -93,8 +93,8 @@ struct World : GameDatabase {
     std::shared_ptr<IScenesManager> scenes;
 
     explicit World(const std::string& script = "", const std::string& ofSceneA = "") {
-        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeScripting, DescribeScenes,
-                       DescribeChapters, DescribeCore, Page::Describe, Ranked::Describe});
+        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeScripting, DescribeEngineEffects,
+                       DescribeScenes, DescribeChapters, DescribeCore, Page::Describe, Ranked::Describe});
         Template::SetReader([this](const std::string& path) -> std::optional<std::string> {
             const auto found = files.find(std::filesystem::path(path).stem().string());
             return found == files.end() ? std::nullopt : std::optional(found->second);

@@ -80,8 +80,8 @@ struct Screens : EmptyPage {
     std::shared_ptr<IWindowsManager> windows = Make<WindowsManager>();
 
     Screens() {
-        DescribeTypes({DescribeLua, DescribeScripting, DescribeScenes, DescribeEngineWindows, WinTest::Describe,
-                       Curtain::Describe});
+        DescribeTypes({DescribeLua, DescribeScripting, DescribeEngineEffects, DescribeScenes, DescribeEngineWindows,
+                       WinTest::Describe, Curtain::Describe});
         Template::SetReader([](const std::string& path) -> std::optional<std::string> {
             if (path == "ui") return OneLineEach(layer);
             if (path.ends_with("win_prefabs/WinTest.template")) return std::string(window);

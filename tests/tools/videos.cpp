@@ -21,6 +21,7 @@ namespace pond {
 void DescribeObjects();
 void DescribeUi();
 }  // namespace pond
+void DescribeEngineEffects();
 void DescribeExtras();
 void DescribeScripting();
 void DescribeScenes();
@@ -46,7 +47,8 @@ struct Cinema : app::Game {
         AddTexts({.sources = sources, .packages = {}, .cache = {}}, packs);
         packs.Write(folder.path / "content");
 
-        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeScripting, DescribeScenes, DescribeExtras});
+        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeScripting, DescribeEngineEffects,
+                       DescribeScenes, DescribeExtras});
         app.emplace(app::Options{.data = folder.path / "data", .content = folder.path / "content", .isOffscreen = true},
                     false, *this);
         REQUIRE(Films().LoadResource("films", &app.value()));

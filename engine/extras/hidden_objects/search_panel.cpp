@@ -76,7 +76,7 @@ void TaskImageBase::Describe() {
     c.bases<PanelItemAbstract, ITask>();
     c.parts<&TaskImageBase::image_>();
     c.method("SetSprite", +[](TaskImageBase& task, const std::string& name, const std::string& group,
-                              std::optional<ResourceType>) { task.image_->SetSpriteName(group + ":" + name); });
+                              std::optional<ResourceType>) { task.image_->ShowSprite(group + ":" + name); });
     c.property("Color", +[](const TaskImageBase& task) { return task.image_->GetColor(); },
                +[](TaskImageBase& task, Color color) { task.image_->SetColor(color); });
 }

@@ -152,7 +152,7 @@ std::string SceneItemSprite::Sprite() const {
 void SceneItemSprite::SetSprite(const std::string& name) {
     auto* picture = Host().Get<TavroAbstractSprite>();
     if (!picture) return;
-    picture->SetSpriteName(name);
+    picture->ShowSprite(name);
     picture->SetNativeSize();
 }
 float SceneItemSprite::HighlightIntensity() const {

@@ -80,6 +80,10 @@ void TavroImageResLoader::UnloadResources() {
     }
 }
 
+static void ApplyAll(Object& object) {
+    if (auto* picture = object.Get<TavroAbstractSprite>()) picture->ApplySprite();
+}
+
 void TavroImageResLoader::Describe() {
     Class<TavroImageResLoader> c("DeduzUrazod.UI.TavroImageResLoader");
     c.bases<Component>();
@@ -91,8 +95,8 @@ void TavroImageResLoader::Describe() {
     c.method("UnloadResources", &TavroImageResLoader::UnloadResources);
     c.staticMethod("ChildWalker", &WalkTree);
     c.staticMethod("GetResourceTypeAndGroupFromKey", &GetResourceTypeAndGroupFromKey);
-    c.staticMethod("ApplyAll", +[](Object&) {});  // a picture reads its sprite when it is drawn
-    c.method("ApplyAll", +[](TavroImageResLoader&, Object&) {});
+    c.staticMethod("ApplyAll", &ApplyAll);
+    c.method("ApplyAll", +[](TavroImageResLoader&, Object& object) { ApplyAll(object); });
 }
 
 void SingleSpriteLoaderHelper::Load() {

@@ -4,13 +4,22 @@
 
 namespace DeduzUrazod::UI {
 
+void TavroImage::OnEnabled() {
+    TavroAbstractSprite::OnEnabled();
+    OnUpdate();
+}
+
+void TavroImage::OnUpdate() {
+    if (isDirty_ && !GroupName().empty() && !SpriteName().empty()) ApplySprite();
+}
+
 void TavroImage::Describe() {
     Class<TavroImage> c("DeduzUrazod.UI.TavroImage");
     c.bases<TavroAbstractSprite>();
     c.property("Image", +[](TavroImage& image) { return &image; });
     c.property("Effects", &TavroImage::Effects);
     c.property("enabled", &TavroImage::IsEnabled, &TavroImage::SetEnabled);
-    c.method("SetDirty", +[](TavroImage&) {});  // sprites are always applied at once
+    c.method("SetDirty", +[](TavroImage& image) { image.isDirty_ = true; });
 }
 
 }  // namespace DeduzUrazod::UI

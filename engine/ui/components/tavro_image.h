@@ -4,10 +4,19 @@
 
 namespace DeduzUrazod::UI {
 
-class TavroImage final : public TavroAbstractSprite {
+class TavroImage final : public TavroAbstractSprite, public UpdateHandler {
   public:
     ShaderEffects& Effects() const { return EffectsOf<ShaderEffectsUI>(*this); }
+    void ResetSprite() override { ShowSprite({}); }  // keeps the group
     static void Describe();
+
+  protected:
+    void OnEnabled() override;
+    void OnUpdate() override;
+    void OnSpriteSet() override { isDirty_ = false; }
+
+  private:
+    bool isDirty_ = true;  // its sprite is applied once it has a group and a name
 };
 
 }  // namespace DeduzUrazod::UI
