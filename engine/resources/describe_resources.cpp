@@ -3,7 +3,9 @@
 #include "engine/resources/load_task.h"
 #include "engine/resources/res_paths_provider.h"
 #include "engine/resources/resource_helper.h"
+#include "engine/resources/sounds/audio_resource.h"
 #include "engine/resources/text_sprites.h"
+#include "engine/resources/videos/video_resource.h"
 #include "platform/types/describe.h"
 
 using namespace DeduzUrazod;
@@ -54,6 +56,8 @@ void DescribeLoading() {
 
     Class<ResourceLoadTask> task("DeduzUrazod.ResourceLoadTask");
     task.constructor<ResourceType, std::string, Ref<Owner>>();
+    task.method("ToString", &ResourceLoadTask::ToString);
+    task.method("Equals", +[](const ResourceLoadTask& self, const ResourceLoadTask& other) { return self == other; });
     task.property("ResourceKey", &ResourceLoadTask::ResourceKey);
     task.property("Events", &ResourceLoadTask::Events);
     using Level = std::optional<LogLevel>;
@@ -67,6 +71,23 @@ void DescribeLoading() {
     task.method("UnLoadAsync", +[](ResourceLoadTask& self, Level logLevel) {
         return self.UnLoadAsync(logLevel.value_or(LogLevel::Info));
     });
+}
+
+template <class Group>
+void DescribeMediaGroup(const char* name) {
+    Class<Group> c(name);
+    c.template bases<IResource>();
+    c.property("Items", +[](const Group& self) {
+        return std::vector<std::shared_ptr<IResource>>(self.Items().begin(), self.Items().end());
+    });
+}
+
+void DescribeMedia() {
+    DescribeMediaGroup<AudioResourceGroup>("DeduzUrazod.AudioResourceGroup");
+    DescribeMediaGroup<VideoResourceGroup>("DeduzUrazod.VideoResourceGroup");
+    Class<VideoResource> video("DeduzUrazod.VideoResource");
+    video.bases<IResource>();
+    video.property("Ppu", &VideoResource::Ppu);
 }
 
 void DescribeManagers() {
@@ -150,6 +171,7 @@ void DescribeResources() {
     DescribeLoading();
     LoadedSprite::Describe();
     GraphResource::Describe();
+    DescribeMedia();
     DescribeManagers();
     DescribePaths();
 }

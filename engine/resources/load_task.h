@@ -2,6 +2,8 @@
 #pragma once
 #include <fmt/format.h>
 
+#include <concepts>
+#include <memory>
 #include <string>
 #include <utility>
 #include <vector>
@@ -43,5 +45,14 @@ struct ILoadingQueueBuilder {
     virtual ~ILoadingQueueBuilder() = default;
     virtual std::vector<ResourceLoadTask> GetResourcesForLoading() = 0;
 };
+
+// GetResourcesForLoading(), as scripts need it.
+template <std::derived_from<ILoadingQueueBuilder> T>
+std::vector<std::shared_ptr<ResourceLoadTask>> LoadingTasksOf(T& builder) {
+    std::vector<std::shared_ptr<ResourceLoadTask>> tasks;
+    for (const ResourceLoadTask& task : builder.GetResourcesForLoading())
+        tasks.push_back(std::make_shared<ResourceLoadTask>(task));
+    return tasks;
+}
 
 }  // namespace DeduzUrazod

@@ -47,6 +47,7 @@ void SceneResLoader::Describe() {
     Class<SceneResLoader> c("DeduzUrazod.SceneResLoader");
     c.bases<Component>();
     c.field("_groupName", &SceneResLoader::groupName_).hidden();
+    c.method("GetResourcesForLoading", &LoadingTasksOf<SceneResLoader>);
     using Level = std::optional<LogLevel>;
     c.method("LoadResources", +[](SceneResLoader& loader, std::optional<bool> forceLoad, Level level) {
         loader.LoadResources(forceLoad.value_or(false), level.value_or(LogLevel::Info));

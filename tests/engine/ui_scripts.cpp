@@ -235,9 +235,13 @@ TEST_CASE_FIXTURE(Scripts, "scripts align a round picture by number, and are war
 TEST_CASE_FIXTURE(Scripts, "a resource loader lists its groups as tasks, and holds them until it is destroyed") {
     Object& map = *TheScenes().FindObject("map");
     auto& loader = *map.Get<UI::TavroImageResLoader>();
-    std::string tasks;
-    for (const ResourceLoadTask& task : loader.GetResourcesForLoading()) tasks += task.ToString() + " ";
-    CHECK(tasks == "Sprite > shore:boat ");  // only if the type is written in exactly this case
+    state.Run(R"(
+        local loader = page:Get("DeduzUrazod.UI.TavroImageResLoader")
+        local tasks = loader:GetResourcesForLoading()
+        assert(tasks.Count == 1)  -- only if the type is written in exactly this case
+        assert(tasks[0]:ToString() == "Sprite > shore:boat" and tasks[0]:Equals(loader:GetResourcesForLoading()[0]))
+    )",
+              "page");
     const IResManager& sprites = *ResManagerProvider::Get(ResourceType::Sprite);
     state.Run("page:Get('DeduzUrazod.UI.TavroImageResLoader'):LoadResources(false, 1)", "page");
     CHECK(sprites.HasResource("shore:boat", &loader));

@@ -1,5 +1,6 @@
 #include "engine/scenes/items/frame_animation.h"
 
+#include "engine/resources/graph_resource.h"
 #include "engine/scenes/items/layout_position.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
@@ -178,6 +179,11 @@ void SceneItemAnimation::Describe() {
     c.property("BasePosition", &SceneItemAnimation::BasePosition, &SceneItemAnimation::SetBasePosition);
     c.property("Pause", +[](SceneItemAnimation& item) { return item.isPaused_; },
                +[](SceneItemAnimation& item, bool isPaused) { item.isPaused_ = isPaused; });
+    c.method("GetResourcesForLoading", &LoadingTasksOf<SceneItemAnimation>);
+    c.property("LoadedSprite", +[](const SceneItemAnimation& item) {
+        const auto* image = item.Host().Get<Image>();
+        return image ? LoadedSprite::Of(image->Sprite(), image->Picture(), ResourceType::Anim) : nullptr;
+    });
     c.property("Effects", +[](const SceneItemAnimation& item) { return &EffectsOf<ShaderEffects>(item); });
     c.property("OnAnimationEndHandler", &SceneItemAnimation::OnAnimationEnd);
     c.parts<&SceneItemAnimation::blocks_, &SceneItemAnimation::playlist_>();

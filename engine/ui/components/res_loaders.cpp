@@ -88,6 +88,7 @@ void TavroImageResLoader::Describe() {
     Class<TavroImageResLoader> c("DeduzUrazod.UI.TavroImageResLoader");
     c.bases<Component>();
     c.parts<&TavroImageResLoader::usedGroups_, &TavroImageResLoader::customGroups_>();
+    c.method("GetResourcesForLoading", &LoadingTasksOf<TavroImageResLoader>);
     c.method("LoadResources",
              +[](TavroImageResLoader& loader, std::optional<bool> forceLoad, std::optional<LogLevel> level) {
         loader.LoadResources(forceLoad.value_or(false), level.value_or(LogLevel::Info));
