@@ -1,3 +1,4 @@
+#include "engine/core/coroutine_starter.h"
 #include "engine/extras/diagnostics/load_watchdog.h"
 #include "engine/extras/diagnostics/log_migration.h"
 #include "engine/extras/diagnostics/payload.h"
@@ -51,15 +52,31 @@ void DescribeProfiles() {
     c.staticProperty("RGBX_2x", +[]() -> Profile { return RGBX_2x; });
 }
 
+// The reader for webp isn't limited to the content, and a path with a null character could name any file or device.
+void CheckFormat(GraphResourcesFormat format) {
+    if (format == GraphResourcesFormat::Webp) throw BadValue("scripts can't load webp files");
+}
+
 void DescribeTextures() {
     struct Loader {};
+    using Picture = std::shared_ptr<gfx::Sprite>;
     Class<Loader> loader("DeduzUrazod.TextureLoader");
     loader.staticMethod(
         "LoadTexture", +[](const std::string& path, GraphResourcesFormat format, std::optional<bool> suppressNotFound) {
-        // That reader isn't limited to the content, and a path with a null character could name any file or device.
-        if (format == GraphResourcesFormat::Webp) throw BadValue("scripts can't load webp files");
+        CheckFormat(format);
         return std::const_pointer_cast<gfx::Sprite>(
             TextureLoader::LoadTexture(path, format, suppressNotFound.value_or(false)));
+    });
+    loader.staticMethod("LoadTextureAsync",
+                        +[](const std::string& path, GraphResourcesFormat format, const Action<Picture>& onComplete,
+                            std::optional<bool> suppressNotFound) {
+        CheckFormat(format);
+        const auto report = [onComplete](const TextureLoader::Texture& loaded) {
+            onComplete(std::const_pointer_cast<gfx::Sprite>(loaded));
+        };
+        CoroutineStarter::StartCoroutine(&TextureLoader::LoadTextureAsync, path, format, report,
+                                         suppressNotFound.value_or(false))
+            .RunDetached();
     });
 }
 

@@ -44,6 +44,8 @@ TEST_CASE_FIXTURE(Bundles, "scripts share bundles and their assets, which are cl
         {"return bundles:LoadResource 'assets/D' == d and d.RefCounter == 2", 1, ""},
         {"d:Release() return d.Resource ~= nil", 1, ""},
         {"d:Release() return not d.Resource", 0, ""},
+        {"d:Get() d:Release() d:Dispose() return not d.Resource", 0, ""},
+        {"d = bundles:LoadResource 'Assets/d' d:Get() d:Dispose() return not d.Resource", 0, ""},
         {"return not bundles:LoadResource 'Assets/missing_d' and not bundles:LoadResource 'Assets/unknown'", 0, ""},
 
         // An asynchronous load is awaited by others, but not by a synchronous one.
@@ -58,6 +60,8 @@ TEST_CASE_FIXTURE(Bundles, "scripts share bundles and their assets, which are cl
         {"bundles:LoadBundleByNameAsync('d.bundle', function(it) d = it end) bundles:UnloadAllOpenedBundles()", 0,
          "ManagedAssetBundle: Bundle 'd.bundle' was destroyed!"},
         {"return not d", 0, ""},
+        {"bundles:LoadBundleByName('d.bundle'):LoadAssetAsync('Assets/d', function(it) bytes = it end)", 1, ""},
+        {"bundles:UnloadAllOpenedBundles(true) return #bytes == 100000", 0, ""},
 
         {"bundles:LoadResource 'Assets/d'", 1, ""},
         {"bundles:UnloadAllOpenedBundles()", 0,

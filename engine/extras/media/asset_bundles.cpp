@@ -26,9 +26,12 @@ AssetBundleResource::~AssetBundleResource() {
 }
 
 void AssetBundleResource::Release() {
-    if (--holders_ != 0) return;
+    if (--holders_ == 0) Dispose();
+}
+
+void AssetBundleResource::Dispose() {
     asset_.reset();
-    std::exchange(onDestroy_, {})();
+    if (const auto onDestroy = std::exchange(onDestroy_, {})) onDestroy();
 }
 
 // --- One bundle
@@ -268,6 +271,11 @@ std::optional<std::string> Bytes(const Content::AssetPtr& asset) {
     return asset ? std::optional(*asset) : std::nullopt;
 }
 
+Task<> LoadBytesAsync(ManagedAssetBundle& bundle, std::string path, Action<std::optional<std::string>> onComplete) {
+    const Content::AssetPtr asset = co_await bundle.LoadAssetAsync(std::move(path));
+    onComplete(Bytes(asset));
+}
+
 }  // namespace
 
 void AssetBundlesManager::Describe() {
@@ -276,6 +284,7 @@ void AssetBundlesManager::Describe() {
     resource.property("RefCounter", &AssetBundleResource::Holders);
     resource.method("Get", &AssetBundleResource::Get);
     resource.method("Release", &AssetBundleResource::Release);
+    resource.method("Dispose", &AssetBundleResource::Dispose);
 
     using Bundle = ManagedAssetBundle;
     Class<Bundle> bundle("DeduzUrazod.ManagedAssetBundle");
@@ -286,6 +295,7 @@ void AssetBundlesManager::Describe() {
     bundle.method("ForceUnload", &Bundle::ForceUnload);
     bundle.method("LoadAsset",
                   +[](const Bundle& self, const std::string& path) { return Bytes(self.LoadAsset(path)); });
+    bundle.method("LoadAssetAsync", &LoadBytesAsync);
     bundle.method("LoadResource", &Bundle::LoadResource);
     bundle.method("LoadResourceAsync", &WithCallback<&Bundle::LoadResourceAsync>::Call);
 
@@ -310,7 +320,9 @@ void AssetBundlesManager::Describe() {
     c.method("LoadResource", &Manager::LoadResource);
     c.method("LoadResourceAsync", &WithCallback<&Manager::LoadResourceAsync>::Call);
     c.method("SetAutoUnloadBundlesFlag", &Manager::SetAutoUnloadBundlesFlag);
-    c.method("UnloadAllOpenedBundles", &Manager::UnloadAllOpenedBundles);
+    // The flag has no effect: whoever holds an asset keeps it.
+    c.method("UnloadAllOpenedBundles",
+             +[](Manager& self, std::optional<bool> /*destroyObjects*/) { self.UnloadAllOpenedBundles(); });
 }
 
 }  // namespace DeduzUrazod

@@ -28,6 +28,7 @@ class AssetBundleResource {
     int Holders() const { return holders_; }
     void Get() { ++holders_; }
     void Release();
+    void Dispose();  // the same as the last release, whatever the number of holders
 
   private:
     std::string path_;
