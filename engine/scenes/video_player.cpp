@@ -11,7 +11,12 @@
 
 namespace DeduzUrazod {
 
+void TheoraVideoPlayerAbstract::SetVideoKey(std::string key) {
+    if (std::exchange(videoKey_, std::move(key)) != videoKey_) clip_.reset();
+}
+
 void TheoraVideoPlayerAbstract::ResourceChanged() {
+    clip_.reset();
     Halt();
     Preview();
 }
@@ -40,7 +45,7 @@ bool TheoraVideoPlayerAbstract::Play() {
 bool TheoraVideoPlayerAbstract::ShowFirst() {
     const auto resource = ResManagerProvider::Get(ResourceType::Video)->GetResource<VideoResource>(videoKey_);
     if (!resource) return false;
-    auto film = video::Film::Open(resource->RawData());
+    auto film = video::Film::Open(resource->RawData(), renderType_);
     if (!film) return LogError("TheoraVideoPlayer: Can't play video. " + film.error(), this), false;
     film_ = std::move(*film);
     time_ = 0;
@@ -62,21 +67,26 @@ void TheoraVideoPlayerAbstract::ShowPicture() {
     Redraw();
 }
 
-// Without a sound file, the video plays silently.
 void TheoraVideoPlayerAbstract::StartSound() {
     sound_ = std::make_unique<audio::Source>(soundGroup_);
     if (disableSound_) return;
+    if (!clip_) clip_ = ReadSound();
+    sound_->SetClip(*clip_);
+    sound_->Play();
+}
+
+// Without a sound file, the video plays silently.
+std::shared_ptr<const audio::Clip> TheoraVideoPlayerAbstract::ReadSound() const {
     const CompositeKey key(videoKey_);
     const std::string folder = ResPathsProvider::GetResourcePath(ResourceType::Video, key.GroupName());
     const auto file = ResourceHelper::ReadAsset(folder + key.ResourceName() + ".ogg");
     if (!file) {
         const std::string message = "TheoraVideoPlayerAbstract: Audio source is not found by key ";
-        return LogError(message + key.FullKey(), this);
+        return LogError(message + key.FullKey(), this), nullptr;
     }
     auto clip = audio::ReadClip(key.FullKey(), *file);
-    if (!clip) return LogError(clip.error(), this);
-    sound_->SetClip(std::move(*clip));
-    sound_->Play();
+    if (!clip) return LogError(clip.error(), this), nullptr;
+    return *std::move(clip);
 }
 
 void TheoraVideoPlayerAbstract::Preview() {
@@ -169,6 +179,11 @@ Rect TheoraVideoPlayerUi::Area() const {
 // --- Scripts and templates
 
 void TheoraVideoPlayerAbstract::Describe() {
+    Enumeration<video::RenderType> type("DeduzUrazod.Video.RenderType");
+    type.value("XRGB", video::RenderType::XRGB);
+    type.value("HRGB", video::RenderType::HRGB);
+    type.value("VRGB", video::RenderType::VRGB);
+
     using Player = TheoraVideoPlayerAbstract;
     Class<Player> c("DeduzUrazod.Video.TheoraVideoPlayerAbstract");
     c.bases<Graphic, IAnimationEntity>();
@@ -187,7 +202,7 @@ void TheoraVideoPlayerAbstract::Describe() {
     c.method("Play", &Player::Play);
     c.method("Stop", &Player::Stop);
     c.parts<&Player::videoKey_, &Player::looping_, &Player::preview_, &Player::fitToTransform_,
-            &Player::preserveAspect_, &Player::disableSound_>();
+            &Player::preserveAspect_, &Player::disableSound_, &Player::renderType_>();
 }
 
 void TheoraVideoPlayer::Describe() {

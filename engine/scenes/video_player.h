@@ -5,6 +5,7 @@
 //     player->Play();
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/core/animation_entity.h"
@@ -22,7 +23,7 @@ class TheoraVideoPlayerAbstract : public Graphic,
                                   public IComponentInitOrder {
   public:
     const std::string& VideoKey() const { return videoKey_; }
-    void SetVideoKey(std::string key) { videoKey_ = std::move(key); }  // "group:name", for the next Play()
+    void SetVideoKey(std::string key);  // "group:name", for the next Play()
     void ResourceChanged();  // stops the video, and shows the first picture of the new one if `preview` is set
 
     bool Play();  // starts or resumes. Logs an error and returns false if it can't
@@ -56,6 +57,7 @@ class TheoraVideoPlayerAbstract : public Graphic,
     bool ShowFirst();
     void ShowPicture();
     void StartSound();
+    std::shared_ptr<const audio::Clip> ReadSound() const;
     void Preview();
     void End();
     void Halt();
@@ -64,12 +66,14 @@ class TheoraVideoPlayerAbstract : public Graphic,
     bool looping_ = false, preview_ = false;
     bool fitToTransform_ = false, preserveAspect_ = false;
     bool disableSound_ = true;
+    video::RenderType renderType_ = video::RenderType::XRGB;
 
     std::unique_ptr<video::Film> film_;  // null when stopped
     std::shared_ptr<gfx::Texture> texture_;
     std::shared_ptr<const gfx::Sprite> picture_;
     Vector2 frameSize_;
     audio::Group soundGroup_ = audio::Group::Music;
+    std::optional<std::shared_ptr<const audio::Clip>> clip_;  // null if the video has no sound; read when it starts
     std::unique_ptr<audio::Source> sound_ = std::make_unique<audio::Source>(soundGroup_);
     double time_ = 0;
     bool isPaused_ = false;

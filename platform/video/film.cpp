@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "platform/audio/ogg.h"
+#include "platform/render/readers/readers.h"
 
 namespace pond::video {
 namespace {
@@ -59,12 +60,12 @@ struct Film::Decoder {
     }
 };
 
-Film::Film(Bytes ogg) : ogg_(std::move(ogg)), decoder_(std::make_unique<Decoder>()) {}
+Film::Film(Bytes ogg, RenderType type) : ogg_(std::move(ogg)), type_(type), decoder_(std::make_unique<Decoder>()) {}
 Film::~Film() = default;
 
-std::expected<std::unique_ptr<Film>, std::string> Film::Open(Bytes ogg) {
+std::expected<std::unique_ptr<Film>, std::string> Film::Open(Bytes ogg, RenderType type) {
     if (!ogg || ogg->empty()) return std::unexpected("the file is empty");
-    std::unique_ptr<Film> film(new Film(std::move(ogg)));
+    std::unique_ptr<Film> film(new Film(std::move(ogg), type));
     if (std::string wrong = film->ReadHeaders(); !wrong.empty()) return std::unexpected(std::move(wrong));
     film->hasNext_ = true;  // its packet came after the headers
     while (film->FindNext() && !film->DecodeNext()) {
@@ -81,14 +82,16 @@ std::string Film::ReadHeaders() {
         if (kind < 0) return "not a Theora film, or its headers are damaged";
         if (kind > 0) continue;
         // This is the first packet of a picture, which is decoded next.
-        if (d.info.pic_width == 0 || d.info.pic_height == 0) return "the size of its pictures is 0";
+        const uint32_t width = d.info.pic_width / (type_ == RenderType::HRGB ? 2 : 1),
+                       height = d.info.pic_height / (type_ == RenderType::VRGB ? 2 : 1);
+        if (width == 0 || height == 0) return "the size of its pictures is 0";
         if (d.info.frame_width > largestSide || d.info.frame_height > largestSide)
             return fmt::format("its pictures are too large: {} x {}", d.info.frame_width, d.info.frame_height);
         frameSeconds_ = static_cast<double>(d.info.fps_denominator) / std::max(d.info.fps_numerator, 1u);
         if (frameSeconds_ <= 0 || frameSeconds_ > maxFrameSeconds) return "its frame rate is invalid";
         d.theora = th_decode_alloc(&d.info, d.setup);
         if (!d.theora) return "its decoder settings are damaged";
-        picture_ = gfx::Pixels(static_cast<int>(d.info.pic_width), static_cast<int>(d.info.pic_height));
+        picture_ = gfx::Pixels(static_cast<int>(width), static_cast<int>(height));
         const ogg_int64_t last = audio::LastPositionInOgg(*ogg_, static_cast<uint32_t>(d.stream.serialno));
         const double seconds = last < 0 ? 0 : th_granule_time(d.theora, last);
         seconds_ = std::clamp(seconds, frameSeconds_, static_cast<double>(ogg_->size()) * frameSeconds_);
@@ -149,19 +152,25 @@ void Film::TakePicture() {
     th_ycbcr_buffer planes;
     if (th_decode_ycbcr_out(decoder_->theora, planes) != 0) return;
     const th_info& info = decoder_->info;
+    const auto brightness = [](uint8_t light) { return 76309 * (light - 16) + 32768; };
     const int acrossShift = info.pixel_fmt == TH_PF_444 ? 0 : 1, downShift = info.pixel_fmt == TH_PF_420 ? 1 : 0;
+    const bool isClear = type_ != RenderType::XRGB;
+    const ptrdiff_t right = type_ == RenderType::HRGB ? picture_.width : 0,
+                    below = type_ == RenderType::VRGB ? picture_.height : 0;  // distance of the other half
     for (int y = 0; y < picture_.height; ++y) {
         const int row = y + static_cast<int>(info.pic_y), colorRow = row >> downShift;
         const uint8_t* light = planes[0].data + static_cast<ptrdiff_t>(row) * planes[0].stride;
         const uint8_t* blue = planes[1].data + static_cast<ptrdiff_t>(colorRow) * planes[1].stride;
         const uint8_t* red = planes[2].data + static_cast<ptrdiff_t>(colorRow) * planes[2].stride;
+        const uint8_t* opacity = light + right + below * planes[0].stride;
         uint32_t* out = &picture_.At(0, y);
         for (int x = 0; x < picture_.width; ++x) {
             const int column = x + static_cast<int>(info.pic_x), color = column >> acrossShift;
             // ITU-R BT.601, in 1/65536
-            const int l = 76309 * (light[column] - 16) + 32768, b = blue[color] - 128, r = red[color] - 128;
-            out[x] = Limited(l + 104597 * r) | Limited(l - 25675 * b - 53279 * r) << 8 | Limited(l + 132201 * b) << 16 |
-                     0xFF000000;
+            const int l = brightness(light[column]), b = blue[color] - 128, r = red[color] - 128;
+            const uint32_t alpha = isClear ? Limited(brightness(opacity[column])) : 255;
+            out[x] = gfx::Premultiplied(Limited(l + 104597 * r) | Limited(l - 25675 * b - 53279 * r) << 8 |
+                                        Limited(l + 132201 * b) << 16 | alpha << 24);
         }
     }
 }

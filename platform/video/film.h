@@ -10,11 +10,15 @@
 
 namespace pond::video {
 
+// Where a film stores the opacity of its pictures, as levels of grey: nowhere, in their right half, or in their lower
+// half. Only the other half is shown.
+enum class RenderType { XRGB, HRGB, VRGB };
+
 class Film {
   public:
     using Bytes = std::shared_ptr<const std::string>;
     // Decodes the first picture as well. Fails if there is none, or if the film would take too much memory.
-    static std::expected<std::unique_ptr<Film>, std::string> Open(Bytes ogg);
+    static std::expected<std::unique_ptr<Film>, std::string> Open(Bytes ogg, RenderType type = RenderType::XRGB);
     ~Film();
     Film(const Film&) = delete;
 
@@ -33,7 +37,7 @@ class Film {
 
   private:
     struct Decoder;
-    explicit Film(Bytes ogg);
+    Film(Bytes ogg, RenderType type);
     std::string ReadHeaders();  // returns what is wrong, or an empty text
     bool ReadPacket();
     bool FindNext();
@@ -41,6 +45,7 @@ class Film {
     void TakePicture();
 
     const Bytes ogg_;
+    const RenderType type_;
     std::unique_ptr<Decoder> decoder_;
     gfx::Pixels picture_;
     double seconds_ = 0, frameSeconds_ = 0;

@@ -46,6 +46,16 @@ TEST_CASE("a film shows the frame for the current time in the original colours")
     CHECK(film->HasEnded(1.01));
 }
 
+TEST_CASE("half of a film can be the opacity of the other half") {
+    constexpr uint32_t red = 0x5E0F124A;  // with the brightness of red as its opacity
+    const auto beside = Film::Open(Stored(), video::RenderType::HRGB).value(),
+               below = Film::Open(Stored(), video::RenderType::VRGB).value();
+    CHECK((beside->Width() == 20 && beside->Height() == 24));
+    CHECK((below->Width() == 40 && below->Height() == 12));
+    CHECK(IsNear(beside->Picture().At(0, 0), red));
+    CHECK(IsNear(below->Picture().At(0, 0), red));
+}
+
 TEST_CASE("frames keep their duration, even if the film omits repeated ones") {
     const auto film = Film::Open(Stored("left_out")).value();  // a second of red, then one blue frame
     CHECK_FALSE(film->Advance(0.95));

@@ -40,9 +40,10 @@ struct Cinema : app::Game {
                                     tests = PONDRA_SOURCE "/tests/platform";
         const auto write = [&](const char* name, const std::string& text) { files::Write(video / name, text).value(); };
         write("story.ogv.bytes", *files::Read(tests / "films/red_then_blue.ogv"));
+        write("silent.ogv.bytes", *files::Read(tests / "films/red_then_blue.ogv"));
         write("story.ogg", *files::Read(tests / "sounds/long.ogg"));
         write("story.srt.txt", "1\n00:00:00,150 --> 00:00:00,450\nThere was a garden\n");
-        write("list.txt", "story\n");
+        write("list.txt", "story\nsilent\n");
         Packs packs;
         AddTexts({.sources = sources, .packages = {}, .cache = {}}, packs);
         packs.Write(folder.path / "content");
@@ -53,10 +54,11 @@ struct Cinema : app::Game {
                     false, *this);
         REQUIRE(Films().LoadResource("films", &app.value()));
         const auto page = Template::Parse(
-            "page", R"({"path":"page","has":[{"is":"DeduzUrazod.Video.TheoraVideoPlayerUi","videoKey":"films:story",)"
-                    R"("disableSound":false},{"is":"DeduzUrazod.Video.Subtitles","player":".","textOutput":"words"}]})"
-                    "\n"
-                    R"({"path":"page/words","has":[{"is":"Game.Text"}]})");
+            "page",
+            R"({"path":"page","has":[{"is":"DeduzUrazod.Video.TheoraVideoPlayerUi","videoKey":"films:story",)"
+            R"("renderType":1,"disableSound":false},{"is":"DeduzUrazod.Video.Subtitles","player":".","textOutput":"words"}]})"
+            "\n"
+            R"({"path":"page/words","has":[{"is":"Game.Text"}]})");
         player = Object::Copy(page->Root(), nullptr).Get<TheoraVideoPlayerUi>();
         player->OnComplete = Action<>(*player, [this] { completed++; });
     }
@@ -126,7 +128,7 @@ TEST_CASE_FIXTURE(Cinema, "a stopped film completes in the next frame, a cancell
     Wait(0.2);
     player->Stop();
     CHECK(completed == 0);
-    CHECK(player->GetVideoFrameSize().x > 0);
+    CHECK(player->GetVideoFrameSize() == Vector2(20, 24));  // the other half is its opacity
     Wait(0.2);
     CHECK(completed == 1);
 
@@ -143,6 +145,18 @@ TEST_CASE_FIXTURE(Cinema, "a stopped film completes in the next frame, a cancell
     player->SetVideoKey("films:none");
     CHECK_FALSE(player->Play());
     CHECK(errors.lines == std::vector<std::string>{"VideoResManager: Video 'films:none' isn't found"});
+}
+
+TEST_CASE_FIXTURE(Cinema, "a film without sound plays silently, and its sound is only searched once") {
+    const Errors errors;
+    player->SetVideoKey("films:silent");
+    for (int i = 0; i < 2; ++i) {
+        CHECK(player->Play());
+        Wait(1.2);
+    }
+    CHECK(completed == 2);
+    CHECK(errors.lines ==
+          std::vector<std::string>{"TheoraVideoPlayerAbstract: Audio source is not found by key films:silent"});
 }
 
 TEST_CASE_FIXTURE(Cinema, "a film in a scene is paused and cancelled with the scene's other animations") {
@@ -204,7 +218,7 @@ TEST_CASE_FIXTURE(Cinema, "a list of lines can be read on a thread") {
         while (!lines.IsDone()) app->PlayFrame();
         return lines.Result();
     };
-    CHECK(read("list") == std::vector<std::string>{"story"});
+    CHECK(read("list") == std::vector<std::string>{"story", "silent"});
     const Errors errors;
     CHECK(read("none").empty());
     CHECK(errors.lines.back() == R"(Can't read string list from asset "Assets/GameData/video/films/none.txt".)");
