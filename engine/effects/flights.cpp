@@ -192,13 +192,12 @@ int Flights::Fly(Object& object, Ref<Object> goal, Action<bool> onComplete, cons
     const Vector2 from = object.WorldPosition(), to = MiddleOf(*goal);
     const Vector2 middle{(from.x + to.x) / 2, path.rise > 0 ? from.y + path.rise : (from.y + to.y) / 2};
     const Vector2 points[] = {from, from, middle, to, to};
-    const float scale = object.Size().x > 0 ? goal->Size().x / object.Size().x : 1;
     Tween gliding{.seconds = path.seconds, .target = flying};
-    gliding.step = [flying, goal, to, scale, path, curve = Spline(points)](float t) {
-        const float progress = Eased(path.ease, t), size = path.rise > 0 ? std::min(t * 2, 1.0f) : 1;
+    gliding.step = [flying, goal, to, path, curve = Spline(points)](float t) {
+        const float progress = Eased(path.ease, t);
         const Vector2 moved = goal ? MiddleOf(*goal) - to : Vector2();
         flying->SetWorldPosition(curve.At(progress) + moved * progress);
-        flying->SetScale(size * Lerp(1, scale, progress));
+        flying->SetScale(path.rise > 0 ? std::min(t * 2, 1.0f) : 1);
     };
     const int id = ++last_;
     animations_.Register(gliding,

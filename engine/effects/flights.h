@@ -59,7 +59,7 @@ class Flights {
 
     // Both return an id for Cancel(). Without pieces or a goal they call `onComplete` with false and return 0.
     int Fly(Swarm swarm);
-    // Moves the object itself to the goal while it is scaled to the goal's width, and then destroys it.
+    // Moves the object itself to the goal, and then destroys it.
     int Fly(Object& object, Ref<Object> goal, Action<bool> onComplete = {}, const FlightPath& path = {});
     bool Exists(int flight) const;  // until everything has landed
     void Cancel(int flight);        // ignores 0 and finished flights
