@@ -12,9 +12,8 @@ namespace Game::UI {
 IRewardsAnimationHandler::~IRewardsAnimationHandler() = default;
 
 template <class F>
-Flight RewardsAnimationHandler::LaunchTo(Vector2 to, Vector2 size, const OnLanded& onLanded, F&& fly) {
+Flight RewardsAnimationHandler::LaunchTo(Vector2 to, const OnLanded& onLanded, F&& fly) {
     const Ref<Object> goal = &Object::Make("goal", &layer_->Host());
-    goal->SetSize(size);
     goal->SetWorldPosition(TheScreen().ToWorld(to));
     const OnLanded onEnd(*this, [goal, onLanded](Flight flight, bool forced) {
         if (goal) Destroy(*goal);
@@ -24,14 +23,14 @@ Flight RewardsAnimationHandler::LaunchTo(Vector2 to, Vector2 size, const OnLande
 }
 
 Flight RewardsAnimationHandler::AnimateCharging(Object& flying, Vector2 to, const OnLanded& onLanded) {
-    return LaunchTo(to, flying.Size(), onLanded, [&](Ref<Object> goal, const Action<bool>& onComplete) {
+    return LaunchTo(to, onLanded, [&](Ref<Object> goal, const Action<bool>& onComplete) {
         return layer_->Flights().Fly(flying, goal, onComplete);
     });
 }
 
 Flight RewardsAnimationHandler::AnimateCharging(Object& original, bool isFirst, int pieces, Vector2 from, Vector2 to,
                                                 const Action<>& onArrived, const OnLanded& onLanded) {
-    const Flight flight = LaunchTo(to, {}, onLanded, [&](Ref<Object> goal, const Action<bool>& onComplete) {
+    const Flight flight = LaunchTo(to, onLanded, [&](Ref<Object> goal, const Action<bool>& onComplete) {
         return layer_->Flights().Fly({.original = &original,
                                       .pieces = pieces,
                                       .from = TheScreen().ToWorld(from),

@@ -43,7 +43,7 @@ class RewardsAnimationHandler final : public Owner, public IRewardsAnimationHand
     Object* MakePicture(CurrencyType currency);  // null if the currency has none
     // Calls `fly` with the target, which is invisible, and with the callback for the end of the flight.
     template <class F>
-    Flight LaunchTo(Vector2 to, Vector2 size, const OnLanded& onLanded, F&& fly);
+    Flight LaunchTo(Vector2 to, const OnLanded& onLanded, F&& fly);
 
     std::shared_ptr<CurrencyAnimationHelper> layer_ = CurrencyAnimationHelper::Instance();
 };
