@@ -205,7 +205,7 @@ TEST_CASE("a tutorial text doesn't cover fog that was scrolled to the lower edge
     ScrollView& scroll = view.Scroll().View();
     constexpr int rows = 3;
     scroll.SetPosition({0, scroll.Position().y + view.HeightOf(rows)});
-    mine.Do({"drag cell_98 cell_100", "wait 1"});
+    mine.Do({"drag cell_0099 cell_0101", "wait 1"});
     REQUIRE(Container::Get<Game::ITutorial>()->IsNameEqual("merge_miner_fog"));
     const Object *text = app::FindVisible("tutorial_talk_bear"), *fog = app::FindVisible("fog_a");
     REQUIRE(text);

@@ -9,6 +9,7 @@ namespace Game::MergeMiner {
 
 void UiBoardCell::Initialize(std::shared_ptr<Board> board, int index, ICellTouchHandler& touches) {
     CellView::Initialize(index, touches);
+    Host().SetName(fmt::format("cell_{:04}", index + 1));  // like the pieces of the ground
     item_->SetCell(board, index);
     board_ = std::move(board);
 }
