@@ -114,6 +114,7 @@ TEST_CASE_FIXTURE(Mine, "results of dropping an item in the mine") {
         {"tool1 BL1", 0, 1, "tool1 BL1", What::Moved},
         {"tool1 E", 0, 1, "tool1 bE1", What::Moved},
         {"E .", 0, 1, ". bE1", What::Moved},
+        {"tool1 gold1", 0, 1, "gold1 tool1", What::MadeRoom},  // can't be dragged, but pushed aside
         {"ligh5 ligh5", 0, 1, "ligh5 ligh5", What::MaxLevel},
         {"tool5 tool5 .", 0, 1, ". tool6 .", What::Merged},
         {"ligh1 D -", 0, 2, "ligh1 plan1 -", What::Moved},
@@ -122,6 +123,7 @@ TEST_CASE_FIXTURE(Mine, "results of dropping an item in the mine") {
         {"ligh2 ligh2 . BL1", 0, 1, "gold1 ligh3 gold1 BL1", What::Merged},
         {"ligh2 ligh2", 0, 1, "gold1 ligh3+gold1=1", What::Merged},
     };
+    resources.ChainItems.Add("gold1", std::make_shared<ChainItemSettings>(true));
     for (const auto& [cells, from, to, after, first] : cases) {
         CAPTURE(cells);
         Lay(static_cast<int>(std::ranges::count(std::string_view(cells), ' ')) + 1, cells);
@@ -208,7 +210,9 @@ TEST_CASE_FIXTURE(Mine, "rewards without room are kept inside the item until the
     moves->Drop(0, 1, start);
     REQUIRE(Cells() == "gold1 ligh3+gold1=1 BL1 .");
     CHECK(moves->AdvanceTimers(start).empty());
+    (*board)[1].Item.StartBuild(start);
     CHECK(moves->Activate(1, start).back().what == What::Changed);  // mark and bar now show an empty item
+    (*board)[1].Item.BuildCompleted();
     CHECK(Cells() == "gold1 ligh3 BL1 gold1");
     moves->Drop(0, 3, start);
     CHECK(Cells() == ". ligh3 BL1 gold2");
@@ -233,11 +237,11 @@ TEST_CASE_FIXTURE(Mine, "rewards kept inside an item remain when the item is use
     CHECK(Cells() == ". tool3+tool1=2 BL1");
 
     Lay(4, "ligh2 D - BL1");
-    (*board)[0].Item.StoreItem(tool, 2);
+    (*board)[0].Item.StoreItem(tool, 2'000'000'000);  // by a script
     moves->Drop(0, 1, start);
-    CHECK(Cells() == "gold3 gold1+tool1=2 gold2 BL1");
+    CHECK(Cells() == "gold3 gold1+tool1=2000000000 gold2 BL1");
     moves->Activate(1, start);
-    CHECK(Cells() == "gold3 tool1+tool1=1 gold2 BL1");
+    CHECK(Cells() == "gold3 tool1+tool1=1999999999 gold2 BL1");
     CHECK(purse.gold == 1);
 }
 

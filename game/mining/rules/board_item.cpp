@@ -113,10 +113,12 @@ std::optional<CurrencyValue> BoardItemModel::GetDropPrice() const {
 }
 
 std::vector<std::string> BoardItemModel::GetDropItems() const {
+    constexpr int maxCount = 1000;  // a script may define any number
     std::vector<std::string> keys;
     const EmitterCycle* cycle = GetCycle();
     if (!cycle) return keys;
-    for (const BoardItemCount& item : cycle->UnlockItems) keys.insert(keys.end(), item.Count, item.Key);
+    for (const BoardItemCount& item : cycle->UnlockItems)
+        keys.insert(keys.end(), std::min(item.Count, maxCount), item.Key);
     const int left = std::min<int>(emitterPaidItemsCount_, std::ssize(keys));
     if (left > 0) keys.erase(keys.begin(), keys.end() - left);
     return keys;

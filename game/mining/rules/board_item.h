@@ -8,6 +8,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "game/merge_board/rules/board_item.h"
@@ -101,6 +102,7 @@ class BoardItemModel : public BoardItem {
     bool HasStoredItems() const { return !storedItems_.empty(); }
     void StoreItem(const BoardItem& item, int count = 1);
     BoardItem TakeStoredItem();  // from the end of the list
+    std::vector<BoardItemCount> TakeAllStoredItems() { return std::exchange(storedItems_, {}); }
 
     static void Describe();
 

@@ -18,6 +18,13 @@ const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeMiner
 
 std::string NameOf(ResKeyType kind) { return EnumerationText(typeOf<ResKeyType>, static_cast<int>(kind)); }
 
+// Logs an error and returns null if there is no such chain.
+const std::shared_ptr<ChainInfo>& FindChain(const Catalogue<ChainInfo>& chains, const std::string& name) {
+    const auto& chain = chains.Find(name);
+    if (!chain) log.ErrorFormat("ChainsInfoMap: TryGetInfo. Chain \"{}\" is not found", name);
+    return chain;
+}
+
 }  // namespace
 
 std::optional<std::string> KeyOf(const Value& item) {
@@ -67,11 +74,13 @@ bool ResourceManager::ValidateItem(std::string_view type, int level) const {
 }
 
 std::string ResourceManager::GetResKey(const std::string& itemKey, ResKeyType kind) const {
-    if (const auto item = BoardItem::TryCreate(itemKey, *this))
-        return fmt::format("{}:{}", ChainsInfo.Find(item->Type)->ResGroup, GetResName(*item, SuffixOf(kind)));
-    if (unknownKeys_.emplace(itemKey, kind).second) {
-        log.ErrorFormat("GetResKeyInternal. Unknown item {} {}", itemKey, NameOf(kind));
-    }
+    if (unknownKeys_.contains({itemKey, kind})) return "";
+    BoardItem item;
+    const bool isKey = MergeGames::DataMapper::TryParseBoardItemKey(itemKey, item.Type, item.Level);
+    const auto chain = isKey ? FindChain(ChainsInfo, item.Type) : nullptr;
+    if (chain) return fmt::format("{}:{}{}", chain->ResGroup, chain->GetItemLocaleKey(item.Level), SuffixOf(kind));
+    unknownKeys_.emplace(itemKey, kind);
+    log.ErrorFormat("GetResKeyInternal. Unknown item {} {}", itemKey, NameOf(kind));
     return "";
 }
 
@@ -85,14 +94,14 @@ std::shared_ptr<DeduzUrazod::GraphResource> ResourceManager::GetItemResource(con
 }
 
 std::string ResourceManager::GetResName(const BoardItem& item, std::string_view suffix) const {
-    const auto& chain = ChainsInfo.Find(item.Type);
+    const auto& chain = FindChain(ChainsInfo, item.Type);
     return chain ? chain->GetItemLocaleKey(item.Level).append(suffix) : "";
 }
 
 std::string ResourceManager::GetItemLocalizedName(const BoardItem& item) const {
     const auto& chain = ChainsInfo.Find(item.Type);
     if (!chain) return {};
-    if (chain->Currency) return InWords({chain->Currency->Type, chain->Currency->Worth(item.Level)});
+    if (chain->Currency) return InWords(chain->Currency->Worth(item.Level), chain->ResId);
     return Translated("__mm_locale__", chain->GetItemLocaleKey(item.Level));
 }
 
@@ -125,9 +134,7 @@ static void DescribeChains() {
     chains.method("Add", &Catalogue<ChainInfo>::Add);
     chains.method("TryGetInfo", +[](const Catalogue<ChainInfo>& map, const std::string& name,
                                     std::shared_ptr<ChainInfo>& info, std::optional<bool> showLog) {
-        info = map.Find(name);
-        if (!info && showLog.value_or(true))
-            log.ErrorFormat("ChainsInfoMap: TryGetInfo. Chain \"{}\" is not found", name);
+        info = showLog.value_or(true) ? FindChain(map, name) : map.Find(name);
         return info != nullptr;
     });
     chains.method("FilterKeysByContentType", +[](const Catalogue<ChainInfo>& map, ChainType type) {

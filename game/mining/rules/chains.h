@@ -74,7 +74,8 @@ class ResourceManager final : public MergeGames::IMergeGameBaseResourceManager {
     using MergeGames::IMergeGameBaseResourceManager::ValidateItem;
     bool ValidateItem(std::string_view type, int level) const override;
 
-    // Returns a name like "mine_finds:jewels_3_icon", or an empty string for an unknown key, which is logged once.
+    // Returns a name like "mine_finds:jewels_3_icon", whatever the level. Returns an empty string for a malformed key or an
+    // unknown chain, and logs an error the first time.
     std::string GetResKey(const std::string& itemKey, MergeGames::ResKeyType kind = {}) const;
     // Returns the name of the item's figure, such as "cart_1_open".
     std::string GetResName(const BoardItem& item, std::string_view suffix) const;

@@ -45,8 +45,8 @@ std::vector<BoardItem> GetCreatedByItems(const ResourceManager& resources, const
     }
     for (const auto& [made, action] : location.MergeActions) {
         for (const std::string& key : action->Items) {
-            if (leadsToItem(*BoardItem::TryCreate(key, resources)))
-                mergedItems.insert(*BoardItem::TryCreate(made, resources));
+            const auto extra = BoardItem::TryCreate(key, resources);
+            if (extra && leadsToItem(*extra)) mergedItems.insert(*BoardItem::TryCreate(made, resources));
         }
     }
     std::vector<BoardItem> all(emitters.begin(), emitters.end());

@@ -82,7 +82,9 @@ void LocationInfo::Describe() {
     DescribeEmitters();
     DescribeProperties();
     DescribeFogAndWalls();
-    Class<LocationMergeAction>("Game.MergeGames.MergeMiner.LocationMergeAction");
+    Class<LocationMergeAction> action("Game.MergeGames.MergeMiner.LocationMergeAction");
+    action.method("Add", +[](LocationMergeAction& action, const std::string& key) { action.Items.push_back(key); });
+    action.property("Count", +[](LocationMergeAction& action) { return static_cast<int>(action.Items.size()); });
 
     Class<LocationInfo> c("Game.MergeGames.MergeMiner.LocationInfo");
     c.property("Index", &LocationInfo::Index);

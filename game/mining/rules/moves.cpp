@@ -11,10 +11,13 @@ using Result = UseItemsResult;
 
 namespace {
 
-std::vector<std::string> TakeOutAll(BoardItemModel& item) {
-    std::vector<std::string> keys;
-    while (item.HasStoredItems()) keys.push_back(item.TakeStoredItem().Key);
-    return keys;
+// Leaves out unknown items, which a script may have added.
+std::vector<BoardItemCount> ToItems(const std::vector<std::string>& keys, const ResourceManager& resources) {
+    std::vector<BoardItemCount> items;
+    for (const std::string& key : keys) {
+        if (auto item = BoardItemCount::TryCreate(key, 1, resources)) items.push_back(std::move(*item));
+    }
+    return items;
 }
 
 }  // namespace
@@ -89,7 +92,7 @@ Result MineMoves::Validate(int from, int to) const {
         const bool opens = !dragged.IsBuilding() && dragged.Key == target.Property->Barrier->UnlockItem.Key;
         return opens ? Result::RemoveBarrier : Result::CanNotApply;
     }
-    if (target.IsStatic() || target.IsLarge()) return Result::CanNotApply;  // can't be pushed aside
+    if (target.IsLarge()) return Result::CanNotApply;  // can't be pushed aside
     if (dragged.Key != target.Key) return Result::ExchangeItems;
     if (dragged.TaskMark || target.TaskMark) return Result::ErrorMergeTaskItem;
     if (dragged.IsBuilding() || target.IsBuilding()) return Result::ErrorMergeBuildingItems;
@@ -146,14 +149,15 @@ void MineMoves::Merge(int cell, BoardItemModel item, int from, int64_t now, Chan
     if (target.Settings && target.Settings->Build) target.StartBuild(now);
     change.Add({.what = What::Merged, .cell = cell, .from = from, .item = std::move(item)});
     const auto extras = board_.Location().MergeActions.find(target.Key);
-    if (extras != board_.Location().MergeActions.end()) Scatter(cell, extras->second->Items, change);
+    if (extras != board_.Location().MergeActions.end())
+        Scatter(cell, ToItems(extras->second->Items, resources_), change);
 }
 
 // Scatters the barrier's items, and those that were stored in the item that opens it.
 void MineMoves::OpenBarrier(int cell, BoardItemModel item, int from, Change& change) {
     BoardItemModel barrier = board_.Take(cell);
-    std::vector<std::string> items = barrier.Property->Barrier->ItemsAtEnd;
-    std::ranges::copy(TakeOutAll(item), std::back_inserter(items));
+    std::vector<BoardItemCount> items = ToItems(barrier.Property->Barrier->ItemsAtEnd, resources_);
+    std::ranges::copy(item.TakeAllStoredItems(), std::back_inserter(items));
     change.Add(
         {.what = What::BarrierOpened, .cell = cell, .from = from, .item = std::move(item), .was = std::move(barrier)});
     Scatter(cell, items, change);
@@ -164,37 +168,35 @@ void MineMoves::OpenBarrier(int cell, BoardItemModel item, int from, Change& cha
 void MineMoves::Remove(MineEvent event, Change& change) {
     const int cell = event.cell;
     event.was = board_.Take(cell);
-    const std::vector<std::string> inside = TakeOutAll(event.was);
+    const std::vector<BoardItemCount> inside = event.was.TakeAllStoredItems();
     change.Add(std::move(event));
     Scatter(cell, inside, change);
 }
 
 // Puts the items into the cell, if it is empty, and around it. Those that find no room are stored in the cell's item.
-void MineMoves::Scatter(int cell, const std::vector<std::string>& keys, Change& change) {
+void MineMoves::Scatter(int cell, const std::vector<BoardItemCount>& items, Change& change) {
     std::vector<int> free = board_.GetFreeCellsAround(cell, 1);
     if (!board_[cell].HasItem()) free.insert(free.begin(), cell);
-    for (size_t i = 0; i < keys.size(); i++) {
-        const BoardItem item = *BoardItem::TryCreate(keys[i], resources_);
-        if (i < free.size())
-            change.Spawn(free[i], cell, item);
-        else
-            board_[cell].Item.StoreItem(item);
+    auto next = free.begin();
+    for (BoardItemCount item : items) {
+        for (; item.Count > 0 && next != free.end(); item.Count--) change.Spawn(*next++, cell, item);
+        if (item.Count > 0) board_[cell].Item.StoreItem(item, item.Count);
     }
 }
 
 // --- Taps
 
 MineEvents MineMoves::Activate(int cell, int64_t now) {
-    if (!IsReady(cell) || !storage_.IsOpen()) return {};
+    if (!board_[cell].IsInPlay() || board_[cell].HasAnimation || !storage_.IsOpen()) return {};
     BoardItemModel& item = board_[cell].Item;
-    if (item.IsAnyEmitter()) return Give(cell, now);
+    if (item.IsAnyEmitter()) return IsReady(cell) ? Give(cell, now) : MineEvents();
     Change change(*this);
     if (item.IsCurrency()) {
         change.earned = {item.Chain->Currency->Type, item.Chain->Currency->Worth(item.Level)};
         Remove({.what = What::Collected, .cell = cell, .points = change.earned.Value}, change);
         return change.Store();
     }
-    if (item.IsStatic() || !item.HasStoredItems()) return {};
+    if (!item.HasStoredItems()) return {};
     if (!Spill(cell, 0, change)) return {{.what = What::NoPlace, .cell = cell}};
     return change.Store();
 }

@@ -93,7 +93,7 @@ class MineMoves {
 
     bool CanDrag(int cell) const;
     bool CanInteract(int cell) const;  // false for what can't be moved
-    bool IsReady(int cell) const;      // whether a tap on it may have an effect
+    bool IsReady(int cell) const;      // in play, and neither moving, resting nor being built
     UseItemsResult Validate(int from, int to) const;
     // Drops the item from `from` onto `to`, which may be the same cell.
     MineEvents Drop(int from, int to, int64_t now);
@@ -121,7 +121,7 @@ class MineMoves {
     struct Change;
     void Merge(int cell, BoardItemModel item, int from, int64_t now, Change& change);
     void OpenBarrier(int cell, BoardItemModel item, int from, Change& change);
-    void Scatter(int cell, const std::vector<std::string>& keys, Change& change);
+    void Scatter(int cell, const std::vector<BoardItemCount>& items, Change& change);
     void Remove(MineEvent event, Change& change);
     bool Spill(int cell, int radius, Change& change);
     MineEvents Give(int cell, int64_t now);
