@@ -237,6 +237,25 @@ TEST_CASE("once fog is cleared, hints include the items that were under it") {
     }
 }
 
+TEST_CASE("items that were locked under fog stay so until it has parted") {
+    Mine mine;
+    mine.Do({"until merge_miner", "wait 1"});
+    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    int unlocked = 0;
+    Define(Mine::Scene().Script(), "extern_OnCellsUnlocked",
+           [&](const std::vector<Ref<UiBoardCell>>& cells) { unlocked += static_cast<int>(cells.size()); });
+    const std::vector<Blocker>& fog = Mine::Scene().View().Session().GetBoard().Blockers();
+    const auto ready = [&] { return std::ranges::find_if(fog, &Blocker::CanBeRemoved); };
+    while (ready() == fog.end()) mine.Dig(1);
+    mine.Wait(2);
+    unlocked = 0;
+    Mine::Scene().View().OnClearFog.Raise(ready()->Info->Key);
+    mine.Do({"wait 0.9"});
+    CHECK(unlocked == 0);
+    mine.Do({"wait 0.2"});
+    CHECK(unlocked > 0);
+}
+
 TEST_CASE("the points for cleared fog don't fly on after the player has left the mine") {
     Mine mine;
     mine.Do({"until merge_miner", "wait 1"});

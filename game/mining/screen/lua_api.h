@@ -36,10 +36,10 @@ class LuaApi : public DeduzUrazod::ScriptHooks {
     void OnClickActionDrop(const UiBoardCell& emitter) { Call("extern_OnClickActionDrop", &emitter); }
     void OnDragBegin(const UiBoardCell& cell) { Call("extern_OnDragBegin_", &cell); }
     void OnEventKeysChanged() { Call("extern_OnEventKeysChanged"); }
-    void OnBlockerUnlockStateChanged(const UiRectBlocker& fog, bool canOpen) {
-        Call("extern_OnBlockerUnlockStateChanged", &fog, canOpen);
+    void OnBlockerUnlockStateChanged(const Ref<UiRectBlocker>& fog, bool canOpen) {
+        Call("extern_OnBlockerUnlockStateChanged", fog, canOpen);
     }
-    void OnBlockerActivated(const UiRectBlocker& fog) { Call("extern_OnBlockerActivated", &fog); }
+    void OnBlockerActivated(const Ref<UiRectBlocker>& fog) { Call("extern_OnBlockerActivated", fog); }
     void OnItemMerged(const std::string& key) { Call("extern_OnItemMerged", key); }
     void OnCellsUnlocked(const std::vector<Ref<UiBoardCell>>& cells) { Call("extern_OnCellsUnlocked", cells); }
     void OnUnlockItem(const UiBoardCell& cell) { Call("extern_OnUnlockItem", &cell.Item(), &cell); }

@@ -27,10 +27,10 @@ void MineView::Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICell
     animator_->OnBusy.Add(*this, &MineView::OnBusy);
     Begin("merge_miner");
     ShowFog(true);
-    for (const Blocker& fog : board_->Blockers() | std::views::reverse) {
-        if (fog.IsActive) script_->OnBlockerActivated(*FindFog(fog.Info->Key));
+    for (const Blocker& fog : std::vector(board_->Blockers()) | std::views::reverse) {  // a script may remove some
+        if (fog.IsActive) script_->OnBlockerActivated(FindFog(fog.Info->Key));
         if (!fog.CanBeRemoved) continue;
-        script_->OnBlockerUnlockStateChanged(*FindFog(fog.Info->Key), true);
+        script_->OnBlockerUnlockStateChanged(FindFog(fog.Info->Key), true);
         readyFogs_.push_back(fog.Info->Key);
     }
     itemInfoPanel_->Setup(session_->Resources());
@@ -127,16 +127,16 @@ void MineView::CloseGap(const LocationBlocker& fog, Object& cloud) const {
     cloud.SetHeight(cloud.Size().y + overlap);
 }
 
-UiRectBlocker* MineView::FindFog(const std::string& key) const {
+Ref<UiRectBlocker> MineView::FindFog(const std::string& key) const {
     const auto found = fogs_.find(key);
-    return found == fogs_.end() ? nullptr : found->second.Get();
+    return found == fogs_.end() ? nullptr : found->second;
 }
 
 void MineView::ShowFog(bool atOnce) {
     bool isOneReady = false;
     for (Blocker fog : board_->Blockers()) {
         fog.IsActive = fog.IsActive && areTasksShown_;
-        if (UiRectBlocker* card = FindFog(fog.Info->Key)) isOneReady |= card->Show(fog, atOnce);
+        if (const auto card = FindFog(fog.Info->Key)) isOneReady |= card->Show(fog, atOnce);
     }
     if (isOneReady && !atOnce && IsActive()) PlaySound("produce_task_item", 0.7f);
 }
@@ -145,18 +145,19 @@ void MineView::ShowFog(bool atOnce) {
 void MineView::SetTasksShown(bool areShown) {
     if (std::exchange(areTasksShown_, areShown) == areShown) return;
     ShowFog();
-    if (!areShown) return;
-    for (const Blocker& fog : board_->Blockers() | std::views::reverse) {
-        if (fog.IsActive) script_->OnBlockerActivated(*FindFog(fog.Info->Key));
+    for (const Blocker& fog : std::vector(board_->Blockers()) | std::views::reverse) {
+        if (areShown && fog.IsActive) script_->OnBlockerActivated(FindFog(fog.Info->Key));
     }
+    script_->CheckTutorial();
 }
 
 void MineView::ScrollToReadyFog() {
     const bool isBusy = held_.IsHeld() || scroll_.IsScrolling();
     if (readyFogs_.empty() || isBusy || DeduzUrazod::Container::Get<ITutorial>()->IsActive()) return;
-    const UiRectBlocker* fog = FindFog(readyFogs_.front());
+    const std::string key = readyFogs_.front();
     readyFogs_.pop_front();
-    if (fog) scroll_.ScrollTo(fog->Host());
+    const int fog = board_->FindBlocker(key);
+    if (fog >= 0 && board_->Blockers()[fog].IsActive && areTasksShown_) scroll_.ScrollTo(FindFog(key)->Host());
 }
 
 void MineView::ShowTimers(int64_t now) {

@@ -32,7 +32,7 @@ class MineView final : public MergeGames::BoardViewBase<Board, UiBoardCell, Mine
     BoardScroll& Scroll() { return scroll_; }
     UiCellActionPanel& Actions() const { return *cellActionPanel_; }
     UiPrizePanel& Prizes() const { return *prizePanel_; }
-    UiRectBlocker* FindFog(const std::string& key) const;  // null if it was removed
+    Ref<UiRectBlocker> FindFog(const std::string& key) const;  // null if it was removed
 
     // Shows the events of a move, each with its animation.
     void Show(const MineEvents& events);
@@ -67,9 +67,11 @@ class MineView final : public MergeGames::BoardViewBase<Board, UiBoardCell, Mine
     Task<> ShowMove(int cell);
     Task<> ShowMerge(int cell, BoardItemModel item);
     Task<> ShowGiving(int cell, BoardItemModel was);
+    Task<> ShowRest(int cell);
     Task<> ShowEmitterGone(int cell, BoardItemModel was, int keys);
     Task<> ShowBarrier(int cell, BoardItemModel was);
-    Task<> ShowFogLifted(Ref<UiRectBlocker> fog, int keys);
+    Task<> ShowFogLifted(Ref<UiRectBlocker> fog, int keys, std::vector<int> unlocked);
+    void ShowUnlocked(const std::vector<int>& cells, bool atOnce);
     void ShowCollected(int cell, const BoardItemModel& was);
     void ShowChanged(int cell);
     void Refresh(int cell);

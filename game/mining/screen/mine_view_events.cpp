@@ -18,6 +18,8 @@ bool Has(const MineEvents& events, What what) {
     return std::ranges::any_of(events, [what](const MineEvent& event) { return event.what == what; });
 }
 
+constexpr float untilAllIsOut = 0.55f;  // seconds from the tap on an emitter
+
 // Returns the seconds until new items come out: an emitter opens first, and a merged item meets its twin.
 float UntilSpawned(const MineEvents& events) {
     if (Has(events, What::Gave)) return 0.3f;
@@ -41,10 +43,12 @@ void MineView::HoldCounters(bool bringsMoney) {
 // Animations of removed items start before FitCells(), which changes the size of their cells.
 void MineView::Show(const MineEvents& events) {
     Positions positions;
+    std::vector<int> unlocked;
     for (const MineEvent& event : events) {
         for (const int cell : {event.cell, event.from}) {
             if (cell >= 0) positions.emplace(cell, cells_[cell]->Center());
         }
+        if (event.what == What::Unlocked) unlocked.push_back(event.cell);
     }
     for (const MineEvent& event : events) {
         if (event.what == What::EmitterGone) {
@@ -52,19 +56,19 @@ void MineView::Show(const MineEvents& events) {
         } else if (event.what == What::BarrierOpened) {
             ShowBarrier(event.cell, event.was).RunDetached();
         } else if (event.what == What::FogLifted) {
-            ShowFogLifted(FindFog(event.blocker->Key), event.points).RunDetached();
+            ShowFogLifted(FindFog(event.blocker->Key), event.points, unlocked).RunDetached();
         }
     }
     FitCells();
     const float untilSpawned = UntilSpawned(events);
-    std::vector<Ref<UiBoardCell>> unlocked;
     for (const MineEvent& event : events) {
         if (!ShowHeld(event.cell, event.what == What::Changed || event.what == What::Built))
             ShowOne(event, positions, untilSpawned);
-        if (event.what == What::Unlocked) unlocked.emplace_back(cells_[event.cell]);
     }
-    if (!unlocked.empty()) script_->OnCellsUnlocked(unlocked);
-    if (!Has(events, What::FogLifted)) ShowFog();
+    if (!Has(events, What::FogLifted)) {
+        ShowUnlocked(unlocked, false);
+        ShowFog();
+    }
     if (std::exchange(holdsMoney_, false) && !Has(events, What::Collected)) Counters()->ResumeUpdate();
     if (prizePanel_->IsHeld() && keyFlights_ == 0) prizePanel_->Release();
     if (!events.empty()) Landed();
@@ -78,10 +82,7 @@ void MineView::ShowOne(const MineEvent& event, const Positions& positions, float
         case What::Merged: ShowMerge(cell, event.item).RunDetached(); break;
         case What::Gave: ShowGiving(cell, event.was).RunDetached(); break;
         case What::Spawned: animator_->ThrowFrom(cell, positions.at(event.from), untilSpawned).RunDetached(); break;
-        case What::EmitterRests:
-            PlaySound("lock_emitter", 1);
-            if (cell == selected_) Unselect();
-            break;
+        case What::EmitterRests: ShowRest(cell).RunDetached(); break;
         case What::Built: animator_->Sparkle(cell); [[fallthrough]];
         case What::Woke:
             ShowChanged(cell);
@@ -92,17 +93,16 @@ void MineView::ShowOne(const MineEvent& event, const Positions& positions, float
         case What::BarrierOpened: Unselect(); [[fallthrough]];
         case What::EmitterGone: animator_->Show(cell); break;  // the removed item is animated already
         case What::Given: animator_->RemoveItem(cell, event.was).RunDetached(); break;
-        case What::Unlocked: animator_->Free(cell); break;
         case What::Changed: ShowChanged(cell); break;
         case What::FogReached:
-            if (areTasksShown_) script_->OnBlockerActivated(*FindFog(event.blocker->Key));
+            if (areTasksShown_) script_->OnBlockerActivated(FindFog(event.blocker->Key));
             break;
         case What::FogReady:
             readyFogs_.push_back(event.blocker->Key);
             hasNewReadyFog_ = true;
             [[fallthrough]];
         case What::FogNotReady:
-            script_->OnBlockerUnlockStateChanged(*FindFog(event.blocker->Key), event.what == What::FogReady);
+            script_->OnBlockerUnlockStateChanged(FindFog(event.blocker->Key), event.what == What::FogReady);
             break;
         case What::NoPlace:
             cellActionPanel_->Hide();
@@ -111,8 +111,9 @@ void MineView::ShowOne(const MineEvent& event, const Positions& positions, float
         case What::MaxLevel: WarnAt(cell, "MERGE_MAX_LEVEL_ITEMS"); break;
         case What::ForTask: WarnAt(cell, "MERGE_TASK_ITEM"); break;
         case What::IsBuilding: WarnAt(cell, "MERGE_BUILD_ITEM"); break;
-        case What::NoMoney:    // the shop opens by itself
-        case What::FogLifted:  // animated already
+        case What::NoMoney:  // the shop opens by itself
+        case What::Unlocked:
+        case What::FogLifted:  // both are animated for all cells together
         case What::FogLost: break;
     }
 }
@@ -150,8 +151,7 @@ Task<> MineView::ShowMerge(int cell, BoardItemModel item) {
 void MineView::ShowCollected(int cell, const BoardItemModel& was) {
     audio::Play("preload:collect_reward");
     if (cell == selected_) Unselect();
-    animator_->Settle(cell);
-    animator_->Show(cell);
+    animator_->RemoveItem(cell, was).RunDetached();
     Counters()->AnimateCharging(was.Chain->Currency->Type, UI::CalcObjectsQuantity(was.Level, 1, was.Chain->Count),
                                 cells_[cell]->Center());
 }
@@ -177,9 +177,16 @@ Task<> MineView::ShowGiving(int cell, BoardItemModel was) {
     co_await animator_->Open(cell);
 }
 
+// Lets its last items out first.
+Task<> MineView::ShowRest(int cell) {
+    cellActionPanel_->Hide();
+    co_await Seconds(untilAllIsOut);
+    if (IsActive()) PlaySound("lock_emitter", 1);
+    if (cell == selected_) Unselect();
+}
+
 // Lets its last items out, then makes it crumble, and sends its points to the prize sign.
 Task<> MineView::ShowEmitterGone(int cell, BoardItemModel was, int keys) {
-    constexpr float untilAllIsOut = 0.55f;
     const Vector2 position = animator_->PositionOf(cell);
     if (keys > 0) keyFlights_++;
     Cleanup opened([this, keys, position] {
@@ -208,11 +215,24 @@ Task<> MineView::ShowBarrier(int cell, BoardItemModel was) {
 
 // --- Fog
 
-// The cells can be used once the fog has parted.
-Task<> MineView::ShowFogLifted(Ref<UiRectBlocker> fog, int keys) {
-    for (const int cell : board_->CellsIn(fog->Info().Corner, fog->Info().Size)) {
-        if ((*board_)[cell].HasItem()) animator_->Uncover(cell, UiRectBlocker::PartingTime).RunDetached();
+void MineView::ShowUnlocked(const std::vector<int>& cells, bool atOnce) {
+    if (cells.empty()) return;
+    std::vector<Ref<UiBoardCell>> shown;
+    for (const int cell : cells) shown.emplace_back(cells_[cell]);
+    script_->OnCellsUnlocked(shown);
+    for (const int cell : cells) {
+        if (!atOnce) animator_->Free(cell);
     }
+}
+
+// The items under the fog and those that it has unlocked stay as they are until it has parted.
+Task<> MineView::ShowFogLifted(Ref<UiRectBlocker> fog, int keys, std::vector<int> unlocked) {
+    std::set<int> cells(unlocked.begin(), unlocked.end());
+    for (const int cell : board_->CellsIn(fog->Info().Corner, fog->Info().Size)) {
+        if ((*board_)[cell].HasItem()) cells.insert(cell);
+    }
+    std::vector<Task<bool>> waits;
+    for (const int cell : cells) waits.push_back(animator_->Wait(cell, UiRectBlocker::PartingTime));
     PlaySound("remove_blocker1", 0.4f);
     audio::Play("merge_miner:fog_opens");
     PlayHaptic(TapticFeedback::Success);
@@ -220,6 +240,11 @@ Task<> MineView::ShowFogLifted(Ref<UiRectBlocker> fog, int keys) {
     FlyKeys(keys, fog->Host().ToWorld(fog->Host().Rectangle().Center()));
     co_await fog->Part();
     Destroy(fog->Host());
+    bool forced = false;
+    for (Task<bool>& wait : waits) {
+        if (co_await wait) forced = true;
+    }
+    ShowUnlocked(unlocked, forced);
     ShowFog();
     ScrollToReadyFog();
 }

@@ -46,11 +46,10 @@ Task<bool> MineAnimator::PlayRemoved(BoardItemModel item, std::string suffix, Ve
     co_return co_await PlayFigure(-1, resources_->GetResName(item, suffix), position, seconds);
 }
 
-Task<> MineAnimator::Uncover(int cell, float seconds) {
+Task<bool> MineAnimator::Wait(int cell, float seconds) {
     Settle(cell);
-    Show(cell);
     const Busy busy(*this, cell);
-    co_await cells_[cell]->Movements.Play({.seconds = seconds});
+    co_return co_await cells_[cell]->Movements.Play({.seconds = seconds});
 }
 
 void MineAnimator::Free(int cell) {

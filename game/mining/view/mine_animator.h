@@ -26,8 +26,8 @@ class MineAnimator final : public MergeGames::CellMovements<Board, UiBoardCell> 
     // `seconds`, or at its end if that is 0. Returns whether it was cut short.
     Task<bool> PlayRemoved(BoardItemModel item, std::string suffix, Vector2 position, float seconds = 0);
 
-    // Shows the item of a cell from which the fog lifts. It can't be used for `seconds`.
-    Task<> Uncover(int cell, float seconds);
+    // Leaves the cell as it looks for `seconds`, in which it can't be used. Returns whether that was cut short.
+    Task<bool> Wait(int cell, float seconds);
     // Fades an unlocked item in to its full colours.
     void Free(int cell);
     void Sparkle(int cell) { PlayEffect(cells_[cell]->MergeItemAnim(), cell); }
