@@ -23,8 +23,9 @@ void DefineFunctions(DeduzUrazod::LuaScriptHelper& script) {
         settings->Top = top;
         settings->Bottom = bottom;
     });
-    Define(script, "_settings_add_wall", [](Settings settings, const std::string& key, int element, bool topMost) {
-        return settings->Walls[key] = std::make_shared<BoardElementSettings>(static_cast<UiElement>(element), topMost);
+    Define(script, "_settings_add_wall",
+           [](Settings settings, const std::string& key, UiElement element, bool topMost) {
+        return settings->Walls[key] = std::make_shared<BoardElementSettings>(element, topMost);
     });
     Define(script, "_wall_set_size_offset", [](Wall wall, int left, int right, int top, int bottom) {
         wall->Left = left;
@@ -157,7 +158,7 @@ void BoardBuilder::AddWalls(const LocationInfo& location, const UiElementsFactor
 void BoardBuilder::Describe() {
     using S = BoardBuilderSettings;
     Class<BoardElementSettings> wall("Game.MergeGames.MergeMiner.BoardElementSettings");
-    wall.property("Element", +[](const BoardElementSettings& wall) { return static_cast<int>(wall.Element); });
+    wall.property("Element", &BoardElementSettings::Element);
     wall.property("TopMost", &BoardElementSettings::TopMost);
     wall.property("PosOffset", &BoardElementSettings::PosOffset);
     Class<S> settings("Game.MergeGames.MergeMiner.BoardBuilderSettings");

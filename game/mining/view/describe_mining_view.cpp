@@ -12,6 +12,7 @@ void DescribeMiningView() {
     MineAnimator::Describe();
     UiBoardCell::Describe();
     UiBoardItem::Describe();
+    UiBoardItemTimer::Describe();
     UiCellActionPanel::Describe();
     UiElementsFactory::Describe();
     UiPrizePanel::Describe();

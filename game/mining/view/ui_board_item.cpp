@@ -3,6 +3,7 @@
 #include "game/merge_board/view/artwork.h"
 #include "game/merge_board/view/effects.h"
 #include "platform/outside/environment.h"
+#include "platform/types/describe.h"
 #include "platform/ui/image.h"
 
 namespace Game::MergeMiner {
@@ -13,6 +14,25 @@ constexpr float enlargement = 1.15f;  // of the pictures of small items, but not
 constexpr float heldAlpha = 0.4f;     // of items that are locked or being built
 
 }  // namespace
+
+// --- The remaining time
+
+void UiBoardItemTimer::SetTimerFill(float value) {
+    const float unit = offsetsInPixels_ ? fillImage_->Host().Size().y : 1;
+    const float start = std::clamp(fillOffsetStart_ / unit, 0.0f, 1.0f),
+                end = std::clamp(fillOffsetEnd_ / unit, 0.0f, 1.0f);
+    fillImage_->SetFill(start + (1 - start - end) * value);
+}
+
+void UiBoardItemTimer::Describe() {
+    using T = UiBoardItemTimer;
+    Class<T> c("Game.MergeGames.MergeMiner.UiBoardItemTimer");
+    c.bases<Component>();
+    c.parts<&T::fillImage_, &T::fillOffsetStart_, &T::fillOffsetEnd_, &T::offsetsInPixels_>();
+    c.method("SetTimerFill", &T::SetTimerFill);
+}
+
+// --- The item
 
 void UiBoardItem::Setup(const ResourceManager& resources, const SkeletonAnimContainer& figures) {
     resources_ = &resources;
@@ -51,7 +71,7 @@ void UiBoardItem::Show(const BoardItemModel& item) {
 
 // The picture that fills up lies exactly above the pale one.
 void UiBoardItem::ShowFill() {
-    Image& fill = *itemFill_->Find("fillImage")->Get<Image>();
+    Image& fill = itemFill_->Get<UiBoardItemTimer>()->FillImage();
     fill.SetSprite(icon_->Sprite());
     fill.Host().SetSize(icon_->Host().Size());
     fill.Host().SetAnchoredPosition(icon_->Host().AnchoredPosition());
@@ -76,10 +96,9 @@ Object* UiBoardItem::GetUiElement(UiElement mark) {
     }
 }
 
-// A timer that has just started isn't quite empty.
 void UiBoardItem::ShowTimer(float part) {
     for (const Ref<Object>& mark : {timer_, itemFill_}) {
-        if (mark) mark->Find("fillImage")->Get<Image>()->SetFill(0.05f + 0.95f * part);
+        if (mark) mark->Get<UiBoardItemTimer>()->SetTimerFill(part);
     }
 }
 

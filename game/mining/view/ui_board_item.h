@@ -9,6 +9,20 @@ namespace Game::MergeMiner {
 
 using MergeGames::SkeletonAnimContainer;
 
+// A picture that fills up during a wait. The parts at its start and end that the template excludes, such as a border, are
+// never part of the progress.
+class UiBoardItemTimer final : public Component {
+  public:
+    void SetTimerFill(float value);  // 0 to 1
+    Image& FillImage() const { return *fillImage_; }
+    static void Describe();
+
+  private:
+    Ref<Image> fillImage_;
+    float fillOffsetStart_ = 0, fillOffsetEnd_ = 0;  // fractions of the picture, or units of its height
+    bool offsetsInPixels_ = false;
+};
+
 class UiBoardItem final : public MergeGames::ItemView {
   public:
     // Both arguments must outlive this object.

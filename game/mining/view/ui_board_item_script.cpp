@@ -214,9 +214,7 @@ void DescribeView(Class<View>& c) {
     c.method("GetScale", +[](View& view) { return view.Host().Scale().x; });
     c.method("SetAlpha", &View::SetAlpha);
     c.method("SetTimerValue", &View::ShowTimer);
-    c.method("GetUiElement", +[](View& view, int element) {  // 1: items mark, 2: fill, 3: task mark, 4: timer
-        return Ref<Object>(view.GetUiElement(static_cast<UiElement>(element)));
-    });
+    c.method("GetUiElement", &View::GetUiElement);
 }
 
 }  // namespace

@@ -8,9 +8,11 @@ namespace {
 
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("UiElementsFactory");
 
+std::string NameOf(UiElement element) { return EnumerationText(typeOf<UiElement>, static_cast<int>(element)); }
+
 }  // namespace
 
-Object* UiElementsFactory::Create(UiElement element, int skin, Object& parent) const {
+Object* UiElementsFactory::GetTemplate(UiElement element, int skin) const {
     const std::map<UiElement, const std::vector<Ref<Object>>*> all{
         {UiElement::BoardBack, &boardBack_},     {UiElement::CellBack1, &cellBack1_},
         {UiElement::CellBack2, &cellBack2_},     {UiElement::BoardWall1, &boardWall1_},
@@ -25,23 +27,47 @@ Object* UiElementsFactory::Create(UiElement element, int skin, Object& parent) c
         {UiElement::BoardWallT4, &boardWallT4_}};
     const auto found = all.find(element);
     if (found == all.end() || found->second->empty()) {
-        log.ErrorFormat("Create. Pool for element {} is not found", static_cast<int>(element));
+        log.ErrorFormat("Create. Pool for element {} is not found", NameOf(element));
         return nullptr;
     }
     const auto& templates = *found->second;
     const size_t index = templates.size() > 1 ? static_cast<size_t>(skin) : 0;
-    if (index >= templates.size())
-        log.ErrorFormat("Create. Element {} has no template {}", static_cast<int>(element), skin);
-    return &Object::Copy(*templates[index < templates.size() ? index : 0], &parent);
+    if (index >= templates.size()) log.ErrorFormat("Create. Element {} has no template {}", NameOf(element), skin);
+    return &*templates[index < templates.size() ? index : 0];
+}
+
+Object* UiElementsFactory::Create(UiElement element, int skin, Object& parent) const {
+    const Object* original = GetTemplate(element, skin);
+    return original ? &Object::Copy(*original, &parent) : nullptr;
+}
+
+static void DescribeElements() {
+    constexpr const char* names[] = {
+        "Item",        "ItemsMark",         "ItemFill",    "TaskMark",      "TimerPanel",  "CellBack1",   "CellBack2",
+        "BoardCell",   "BoardCellWithMask", "RectBlocker", "BoardBack",     "BoardWall1",  "BoardWall1L", "BoardWall1R",
+        "BoardWall1T", "BoardWall2",        "BoardWallX",  "BoardWallC1",   "BoardWallC2", "BoardWallC3", "BoardWallC4",
+        "BoardWallT1", "BoardWallT2",       "BoardWallT3", "BoardWallT4",   "BoardShadow", "BoardFog1",   "BoardFog2",
+        "BoardFog3",   "EmitterCoin",       "CellDrop",    "CellMergeItems"};
+    Enumeration<UiElement> element("Game.MergeGames.MergeMiner.UiElement");
+    for (int i = 0; i < std::ssize(names); i++) element.value(names[i], static_cast<UiElement>(i));
 }
 
 void UiElementsFactory::Describe() {
+    DescribeElements();
     using F = UiElementsFactory;
     Class<F> c("Game.MergeGames.MergeMiner.UiElementsFactory");
     c.bases<Component>();
     c.parts<&F::boardBack_, &F::cellBack1_, &F::cellBack2_, &F::boardWall1_, &F::boardWall1L_, &F::boardWall1R_,
             &F::boardWall1T_, &F::boardWall2_, &F::boardWallC1_, &F::boardWallC2_>();
     c.parts<&F::boardShadow_, &F::boardFog1_, &F::boardFog2_, &F::boardFog3_>();
+    c.method("GetTemplate", &F::GetTemplate);
+    c.method("Create", +[](const F& factory, UiElement element, Object& parent, std::optional<int> skin) {
+        return factory.Create(element, skin.value_or(0), parent);
+    });
+    c.method("Return", +[](const F&, UiElement, Object& object) { Destroy(object); });
+    c.method("HideAndReturn", +[](const F&, UiElement, const std::vector<Ref<Object>>& objects) {
+        for (const auto& object : objects) Destroy(*object);
+    });
     c.field("boardWallX", &F::boardWallX_).optional().hidden();
     c.field("boardWallC3", &F::boardWallC3_).optional().hidden();
     c.field("boardWallC4", &F::boardWallC4_).optional().hidden();

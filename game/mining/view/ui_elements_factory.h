@@ -6,39 +6,47 @@
 
 namespace Game::MergeMiner {
 
-// The values are those of merge_miner_board.lua.
+// Scripts know all of these. The factory only creates the pieces of the ground and the fog.
 enum class UiElement {
-    ItemsMark = 1,  // this and the next three are marks over an item: see UiBoardItem
-    ItemFill = 2,
-    TaskMark = 3,
-    TimerPanel = 4,
-    CellBack1 = 5,
-    CellBack2 = 6,
-    BoardBack = 10,
-    BoardWall1 = 11,  // spans any number of cells; the other walls span one
-    BoardWall1L = 12,
-    BoardWall1R = 13,
-    BoardWall1T = 14,
-    BoardWall2 = 15,
-    BoardWallX = 16,
-    BoardWallC1 = 17,
-    BoardWallC2 = 18,
-    BoardWallC3 = 19,
-    BoardWallC4 = 20,
-    BoardWallT1 = 21,
-    BoardWallT2 = 22,
-    BoardWallT3 = 23,
-    BoardWallT4 = 24,
-    BoardShadow = 25,  // below fog
-    BoardFog1 = 26,
-    BoardFog2 = 27,
-    BoardFog3 = 28,
+    Item,
+    ItemsMark,  // this and the next three are marks over an item: see UiBoardItem
+    ItemFill,
+    TaskMark,
+    TimerPanel,
+    CellBack1,
+    CellBack2,
+    BoardCell,
+    BoardCellWithMask,
+    RectBlocker,
+    BoardBack,
+    BoardWall1,  // spans any number of cells; the other walls span one
+    BoardWall1L,
+    BoardWall1R,
+    BoardWall1T,
+    BoardWall2,
+    BoardWallX,
+    BoardWallC1,
+    BoardWallC2,
+    BoardWallC3,
+    BoardWallC4,
+    BoardWallT1,
+    BoardWallT2,
+    BoardWallT3,
+    BoardWallT4,
+    BoardShadow,  // below fog
+    BoardFog1,
+    BoardFog2,
+    BoardFog3,
+    EmitterCoin,
+    CellDrop,
+    CellMergeItems,
 };
 
 class UiElementsFactory final : public Component {
   public:
-    // `skin` starts at 0; a kind that looks the same everywhere has a single template. Returns null and logs an error
-    // if the kind has none.
+    // Both log an error and return null if the factory has no template of this kind. `skin` starts at 0; a kind that
+    // looks the same everywhere has a single template.
+    Object* GetTemplate(UiElement element, int skin) const;
     Object* Create(UiElement element, int skin, Object& parent) const;
     static void Describe();
 

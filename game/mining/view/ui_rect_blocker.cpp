@@ -57,10 +57,8 @@ bool UiRectBlocker::Show(const Blocker& state, bool atOnce) {
     for (size_t i = 0; i < requiredItems_.size(); i++)
         requiredItems_[i]->SetComplete(state.Found[i] >= requiredItems_[i]->Required().Count);
     const bool becomesReady = std::exchange(isReady_, state.CanBeRemoved) != state.CanBeRemoved;
-    if (becomesReady) {
-        unlockItemsBack_->Get<Image>()->SetSprite(isReady_ ? "kit:card_ready" : "kit:card_small");
-        btnComplete_->Host().SetActive(isReady_);
-    }
+    if (becomesReady) unlockItemsBack_->Get<Image>()->SetSprite(isReady_ ? "kit:card_ready" : "kit:card_small");
+    btnComplete_->Host().SetActive(isReady_);
     if (std::exchange(isShown_, state.IsActive) == state.IsActive && !becomesReady) return false;
     unlockItemsBack_->SetActive(isShown_);
     if (!isShown_) return false;
@@ -118,6 +116,12 @@ void UiRectBlocker::Describe() {
     c.property("FogRoot", +[](B& fog) { return fog.cloud_; });
     c.method("SetVisible", &B::SetVisible);
     c.method("SetVisibleUnlockItems", +[](B& fog, bool areVisible) { fog.unlockItemsBack_->SetActive(areVisible); });
+    c.method("UpdateTaskView",  // until the next move
+             +[](B& fog, bool canComplete, const std::vector<std::shared_ptr<BoardItemCount>>& completed) {
+        fog.btnComplete_->Host().SetActive(canComplete);
+        for (const auto& item : fog.requiredItems_)
+            item->SetComplete(std::ranges::count(completed, item->Required().Key, &BoardItemCount::Key) > 0);
+    });
     c.method("SetEnabledDissole", +[](B& fog, bool isEnabled) {
         fog.canDissolve_ = isEnabled;
         fog.ShowDissolved();

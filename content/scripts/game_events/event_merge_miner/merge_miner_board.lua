@@ -1,5 +1,6 @@
 -- The layout of mine boards, the same for all six places: cells of 96 units with gaps of 4. What each place looks like
 -- is in content/templates/parts/mine_pieces.lua.
+import("Game", "Game.MergeGames.MergeMiner")
 
 -- The scenery of the place is visible above the first row.
 local left, right, top, bottom = 34, 34, 470, 60
@@ -7,8 +8,10 @@ local left, right, top, bottom = 34, 34, 470, 60
 -- { name on the map, kind of piece, whether it is drawn above the lamps' light }. "rock" covers any number of cells,
 -- all others one.
 local walls = {
-  { "rock", 11, true }, { "rock1", 12, true }, { "rock2", 13, true }, { "rock3", 14, true }, { "lamp", 15, false },
-  { "plant1", 17, true }, { "plant2", 18, true },
+  { "rock", UiElement.BoardWall1, true }, { "rock1", UiElement.BoardWall1L, true },
+  { "rock2", UiElement.BoardWall1R, true }, { "rock3", UiElement.BoardWall1T, true },
+  { "lamp", UiElement.BoardWall2, false },
+  { "plant1", UiElement.BoardWallC1, true }, { "plant2", UiElement.BoardWallC2, true },
 }
 
 function extern_GetSkinSettings(skin)
