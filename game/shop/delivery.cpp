@@ -36,7 +36,9 @@ void RememberEarlierPayments(Preferences& preferences) {
 
 }  // namespace
 
-void Delivery::RegisterOwner(const std::string& sku, const Action<const Payment&>& onPaid) { owners_[sku] = onPaid; }
+void Delivery::RegisterOwner(const std::string& sku, const Action<const Payment&>& onPaid) {
+    if (!sku.empty()) owners_[sku] = onPaid;
+}
 
 std::string Delivery::OwnedSku(const std::string& sku) const {
     const auto isSameProduct = [product = WithoutPrice(sku)](const auto& owner) {

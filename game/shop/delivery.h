@@ -29,7 +29,8 @@ class IDelivery {
   public:
     virtual ~IDelivery() = default;
     // `onPaid` grants what the product brings besides its reward, and stores it. It is called inside the unit of work,
-    // so it must not suspend. If a product gets several owners, the last one counts. Case doesn't matter in `sku`.
+    // so it must not suspend. If a product gets several owners, the last one counts. Case doesn't matter in `sku`; an
+    // empty one is ignored.
     virtual void RegisterOwner(const std::string& sku, const Action<const Payment&>& onPaid) = 0;
     // Returns the SKU whose owner delivers the product: its own or, since an update may have changed the price while a
     // payment took days, one that differs only in the price at its end. Returns `sku` if nobody owns either.

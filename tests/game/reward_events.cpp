@@ -5,6 +5,7 @@
 #include "game/events/collect_rewards/game_event_collect_rewards_info.h"
 #include "game/events/marathons/game_event_ads_marathon_info.h"
 #include "game/events/marathons/game_event_rewards_marathon_info.h"
+#include "game/events/piggy_bank/game_event_piggy_bank_info.h"
 #include "game/hud/rewards_panel.h"
 #include "game/merge_board/items/db_access.h"
 #include "game/mining/event/game_event_merge_miner_info.h"
@@ -114,6 +115,17 @@ TEST_CASE("buying all rewards of Film Night grants the remaining ones") {
     CHECK(play.event->IsCompletedLastTime());
     CHECK(play.Pay("too late for the remaining ones", play.event->Sku()));  // so it brings all of them
     CHECK(play.Has(CurrencyType::Energy) > energy + 20);
+}
+
+TEST_CASE("an event whose script names no product exists, but sells nothing") {
+    RunningGame game;
+    LuaState lua("test");
+    lua.Run("entry = {}", "test");
+    const auto event = std::make_shared<GameEventPiggyBankInfo>();
+    // The script of this other event has no SKU.
+    CHECK(event->Initialize("event_collect_rewards", lua.Get("entry").To<std::shared_ptr<LuaTable>>()));
+    CHECK(event->Sku().empty());
+    CHECK_FALSE(Container::Get<IDelivery>()->HasOwner(""));
 }
 
 TEST_CASE("Harvest Days are open on their days of the week") {

@@ -67,7 +67,7 @@ void GameEventBoardGameInfo::ReadSettings() {
 
     offer_.rolls = script.Get("OfferSettings.Rolls").To<int>();
     offer_.reward = std::make_shared<Game::Reward>(TableOf(script.Get("OfferSettings.Reward")), Name());
-    if (!script.Get("OfferSettings.SKU").TryTo(offer_.sku) || offer_.sku.empty()) return;
+    script.Get("OfferSettings.SKU").TryTo(offer_.sku);
     Container::Get<IDelivery>()->RegisterOwner(offer_.sku, {*this, &GameEventBoardGameInfo::OnPaid});
 }
 

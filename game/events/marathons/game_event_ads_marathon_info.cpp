@@ -15,7 +15,7 @@ using namespace DeduzUrazod;
 void GameEventAdsMarathonInfo::ReadSettings() {
     MarathonEvent::ReadSettings();
     const auto script = ReadScript();
-    sku_ = script->LuaObject->Get("SKU").To<std::string>();
+    sku_ = script->LuaObject->Get("SKU").To<std::optional<std::string>>().value_or("");
     const auto list = TableOf(script->LuaObject->Get("rewards"));
     std::shared_ptr<LuaTable> reward;
     for (int i = 1; list->Get(i).TryTo(reward) && reward; i++) AddReward(reward);

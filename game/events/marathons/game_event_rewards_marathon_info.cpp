@@ -28,7 +28,6 @@ void GameEventRewardsMarathonInfo::ReadSettings() {
         AddReward(table->Get("Reward"));
         std::string& sku = skus_.emplace_back();
         table->Get("Sku").TryTo(sku);
-        if (sku.empty()) continue;
         const int index = Count() - 1;
         Container::Get<IDelivery>()->RegisterOwner(sku, {*this, [this, index](const Payment& payment) {
             GivePaid(index, index + 1, payment.isRewardGranted);

@@ -27,7 +27,7 @@ std::shared_ptr<LuaTable> PassEvent::ReadPrizes(LuaScriptHelper& script) const {
 
 void PassEvent::ReadTrack() {
     const auto script = ReadScript(ScriptName());
-    sku_ = script->LuaObject->Get("SKU").To<std::string>();
+    sku_ = script->LuaObject->Get("SKU").To<std::optional<std::string>>().value_or("");
     std::vector<PassItem> items;
     for (const auto& [key, value] : ReadPrizes(*script)->GetData()) {
         const auto prize = value.To<std::shared_ptr<LuaTable>>();

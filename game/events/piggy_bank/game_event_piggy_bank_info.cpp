@@ -13,7 +13,7 @@ using namespace DeduzUrazod;
 
 void GameEventPiggyBankInfo::ReadSettings() {
     RewardEvent::ReadSettings();
-    sku_ = ReadScript()->LuaObject->Get("SKU").To<std::string>();
+    sku_ = ReadScript()->LuaObject->Get("SKU").To<std::optional<std::string>>().value_or("");
     previous_ = value_;
     Container::Get<IDelivery>()->RegisterOwner(sku_, {*this, &GameEventPiggyBankInfo::OnPaid});
 }

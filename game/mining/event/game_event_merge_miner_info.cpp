@@ -131,8 +131,7 @@ void GameEventMergeMinerInfo::SetEnergyBonus(int value) {
 
 void GameEventMergeMinerInfo::RegisterEnergyProducts() {
     const auto own = [this](const std::string& sku) {
-        if (!sku.empty())
-            Container::Get<IDelivery>()->RegisterOwner(sku, {*this, &GameEventMergeMinerInfo::OnEnergyPaid});
+        Container::Get<IDelivery>()->RegisterOwner(sku, {*this, &GameEventMergeMinerInfo::OnEnergyPaid});
     };
     own(energyOffer_->Sku);
     for (const auto& [sku, amount] : offeredEnergy_) own(sku);
