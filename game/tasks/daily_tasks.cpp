@@ -119,8 +119,8 @@ void DailyTasksHandler::StartNewDay() {
 
 // Calculated in local time, in which some days have 23 or 25 hours.
 TimeSpan DailyTasksHandler::UntilNextDay() {
-    const DateTime now = TheEnvironment().UtcNow(),
-                   start = TheEnvironment().ToLocal(now).Date() + settings_->StartTime();
+    if (!startTime_) startTime_ = settings_->StartTime();
+    const DateTime now = TheEnvironment().UtcNow(), start = TheEnvironment().ToLocal(now).Date() + *startTime_;
     const auto until = [&](int days) { return TheEnvironment().ToUtc(start + TimeSpan::Days(days)) - now; };
     const int days = until(0) > TimeSpan::Seconds(1) ? 0 : 1;
     const bool isTooShort = std::exchange(isFirstDay_, false) && until(days) < TimeSpan::Hours(4);

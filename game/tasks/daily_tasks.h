@@ -76,8 +76,9 @@ class DailyTasksHandler final : public Owner, public IDailyTasksHandler {
     std::shared_ptr<DeduzUrazod::IScheduledTimer> timer_;
     std::vector<std::shared_ptr<IGameTask>> tasks_;
     std::shared_ptr<Game::Reward> bonus_;
-    bool isWaiting_ = false;   // for the required level, or for a remote setting
-    bool isFirstDay_ = false;  // the first day is extended if it would be short
+    std::optional<TimeSpan> startTime_;  // of a day, as set when the first one began in this run of the game
+    bool isWaiting_ = false;             // for the required level, or for a remote setting
+    bool isFirstDay_ = false;            // the first day is extended if it would be short
 };
 
 }  // namespace Game::GameTasks

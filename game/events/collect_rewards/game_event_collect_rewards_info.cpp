@@ -33,9 +33,7 @@ TimeSpan CollectRewardsSettings::UntilClosing(DateTime now) const {
     return start <= ofWeek && ofWeek < end ? end - ofWeek : TimeSpan();
 }
 
-TimeSpan GameEventCollectRewardsInfo::UntilClosing() const {
-    return settings_->UntilClosing(TheEnvironment().UtcNow());
-}
+TimeSpan GameEventCollectRewardsInfo::UntilClosing() const { return hours_.UntilClosing(TheEnvironment().UtcNow()); }
 
 bool GameEventCollectRewardsInfo::IsAvailable() const { return MeetsConditions() && IsOpen(); }
 
@@ -56,6 +54,7 @@ Task<> GameEventCollectRewardsInfo::WaitForOpening() {
 
 void GameEventCollectRewardsInfo::ReadSettings() {
     RewardEvent::ReadSettings();
+    hours_ = *settings_;
     const auto script = ReadScript();
     const auto items = TableOf(script->LuaObject->Get("items"));
     for (const auto& [key, value] : items->GetData()) {
@@ -142,8 +141,7 @@ void GameEventCollectRewardsInfo::Describe() {
     c.field("index", &GameEventCollectRewardsInfo::index_).json("c_index").always().hidden();
     c.property("CurItemIndex", &GameEventCollectRewardsInfo::index_);
     c.property("Items", +[](const GameEventCollectRewardsInfo& event) { return Shared(event.items_); });
-    c.property("StartTime",
-               +[](const GameEventCollectRewardsInfo& event) { return event.settings_->WeeklyStartTime(); });
+    c.property("StartTime", +[](const GameEventCollectRewardsInfo& event) { return event.hours_.WeeklyStartTime(); });
     c.method("AddValue", &GameEventCollectRewardsInfo::AddValue);
     c.method("GetLocalProgress", +[](GameEventCollectRewardsInfo& event, int& current, int& total) {
         current = event.GetLocalProgress().current;

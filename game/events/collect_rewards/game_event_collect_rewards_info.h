@@ -65,6 +65,7 @@ class GameEventCollectRewardsInfo final : public RewardEvent {
     Task<> WaitForOpening();
 
     RemoteConfigJson<CollectRewardsSettings> settings_{"event_collect_rewards"};
+    CollectRewardsSettings hours_;  // opening hours, as set when this run of the game began
     std::vector<Item> items_;
     int value_ = 0, index_ = 0;
 };

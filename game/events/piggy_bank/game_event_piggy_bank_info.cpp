@@ -13,6 +13,7 @@ using namespace DeduzUrazod;
 
 void GameEventPiggyBankInfo::ReadSettings() {
     RewardEvent::ReadSettings();
+    pause_ = FromDays(settings_->RestartTime);
     sku_ = ReadScript()->LuaObject->Get("SKU").To<std::optional<std::string>>().value_or("");
     previous_ = value_;
     Container::Get<IDelivery>()->RegisterOwner(sku_, {*this, &GameEventPiggyBankInfo::OnPaid});
@@ -51,8 +52,6 @@ void GameEventPiggyBankInfo::OnPaid(const Payment& payment) {
     else
         Store();
 }
-
-TimeSpan GameEventPiggyBankInfo::PauseAfter(EventEnd) const { return FromDays(settings_->RestartTime); }
 
 void PiggyBankSettings::Describe() {
     Class<PiggyBankSettings> c("Game.GameEvents.PiggyBankSettings");

@@ -36,7 +36,7 @@ class GameEventPiggyBankInfo final : public RewardEvent {
     void ReadSettings() override;
     void OnActivate() override;
     bool HasTimeLimit() const override { return false; }
-    TimeSpan PauseAfter(EventEnd end) const override;
+    TimeSpan PauseAfter(EventEnd) const override { return pause_; }
     bool AvailableInEndlessMode() const override { return false; }
 
   private:
@@ -45,6 +45,7 @@ class GameEventPiggyBankInfo final : public RewardEvent {
     RemoteConfigJson<PiggyBankSettings> settings_{"piggy_bank"};
     int value_ = 0, previous_ = 0, limit1_ = 0, limit2_ = 0;
     std::string sku_;
+    TimeSpan pause_;  // like all durations, as set when this run of the game began
 };
 
 }  // namespace Game::GameEvents
