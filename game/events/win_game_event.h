@@ -25,6 +25,7 @@ class WinGameEventAbstract : public DeduzUrazod::WindowAbstract {
     void EndWaiting() { SetWaiting(false); }
 
     Ref<IGameEventInfo> event_;
+    Ref<Button> btnInfo_;
 
   private:
     void SetWaiting(bool isWaiting);
@@ -33,7 +34,6 @@ class WinGameEventAbstract : public DeduzUrazod::WindowAbstract {
 
     Ref<Object> timerPanel_;
     Ref<Text> timerText_;
-    Ref<Button> btnInfo_;
     Ref<ImageSpinner> spinner_;
 };
 

@@ -54,10 +54,10 @@ return function(p)
       text{ top = 436, w = 400, h = 40, fit = true, size = 28, text = "@events:ALL_REACHED" }, next_reward(p, sample),
       ribbon{ text = "@" .. name .. ":TITLE", color = "violet", w = 500, top = 22 },
       time{ label = "timerText", color = "violet", top = 122, sample = sample.time },
-      press{ "btnInfo", sprite = "info", left = 24, top = 44, w = 52, h = 52 },
+      press{ "btnInfo", Group{}, sprite = "info", left = 24, top = 44, w = 52, h = 52 },
       press{ "btnClose", sprite = "close", right = 18, top = 40 },
       row{ bottom = 48, gap = 10, picture{ sprite = "tick", size = 34 }, text{ size = 27, text = "@events:HAS_PASS" } },
-      button{ "btnActivate", color = "gold", text = "@events:GET_PASS", w = 400, bottom = 34, size = 34 } },
+      button{ "btnActivate", Group{}, color = "gold", text = "@events:GET_PASS", w = 400, bottom = 34, size = 34 } },
     box{ "effects", EffectLayer{}, fill = 0 },
     template(pass_row "itemPrefab") }
 end

@@ -83,10 +83,9 @@ void WinPass::ShowNextPrize() {
 }
 
 Task<> WinPass::ShowSteps(std::vector<Step> steps) {
-    const Ref<Group> list = itemsScrollRect_->Host().Get<Group>();
-    list->SetTakesPointer(false);
-    const Cleanup shown([list] {
-        if (list) list->SetTakesPointer(true);
+    SetTakesPointer(false);
+    const Cleanup shown([this] {
+        if (StillExists()) SetTakesPointer(true);
     });
     for (const Step& step : steps) {
         ShowProgress(step.index, step.from);
@@ -102,6 +101,13 @@ Task<> WinPass::ShowSteps(std::vector<Step> steps) {
     ShowNextPrize();  // a purchase ends the animation early
 }
 
+// The buttons keep their colours, since this only takes a few seconds.
+void WinPass::SetTakesPointer(bool takesPointer) {
+    for (const Ref<Component>& part : std::initializer_list<Ref<Component>>{itemsScrollRect_, btnActivate_, btnInfo_}) {
+        if (part) part->Host().Get<Group>()->SetTakesPointer(takesPointer);
+    }
+}
+
 void WinPass::Reach(size_t index) {
     GoldenPassItem& row = *rows_[index];
     row.Update(StateOf(index));
@@ -112,17 +118,18 @@ void WinPass::Reach(size_t index) {
 
 // --- Scrolling. Position 1 is the top of the list, 0 its end.
 
+float WinPass::RowHeight() const { return itemsContent_->Size().y / static_cast<float>(rows_.size()); }
+
 // Returns the scroll position at which this row lies `above` units below the top of the view.
 float WinPass::PositionOf(int index, float above) const {
     const float contentHeight = itemsContent_->Size().y, viewHeight = itemsScrollRect_->Viewport().Size().y;
-    const float top = contentHeight / static_cast<float>(rows_.size()) * static_cast<float>(index) - above;
+    const float top = RowHeight() * static_cast<float>(index) - above;
     return contentHeight > viewHeight ? 1 - std::clamp(top / (contentHeight - viewHeight), 0.f, 1.f) : 1;
 }
 
 Task<> WinPass::ScrollIntoView(int index) {
     const float viewHeight = itemsScrollRect_->Viewport().Size().y, from = itemsScrollRect_->Position().y;
-    const float row = itemsContent_->Size().y / static_cast<float>(rows_.size());
-    if (from <= PositionOf(index, viewHeight - row) && from >= PositionOf(index, 0)) co_return;
+    if (from <= PositionOf(index, viewHeight - RowHeight()) && from >= PositionOf(index, 0)) co_return;
     const float to = PositionOf(index, viewHeight / 2);
     co_await Movements().Play(itemsScrollRect_->TweenTo({0, to}, 0.5f, Ease::InOutSine));
 }
@@ -133,7 +140,7 @@ void WinPass::ScrollToPrizes() {
         int first = 0;
         const auto isTaken = [this](int i) { return pass_->IsClaimed(i, false) && pass_->IsClaimed(i, true); };
         while (first < pass_->CurItemIndex() && isTaken(first)) first++;
-        position = PositionOf(first, itemsScrollRect_->Viewport().Size().y / 2);
+        position = PositionOf(first, (itemsScrollRect_->Viewport().Size().y - RowHeight()) / 2);
     }
     itemsScrollRect_->SetPosition({0, position});
 }

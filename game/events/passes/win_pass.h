@@ -37,8 +37,10 @@ class WinPass final : public WinGameEventAbstract {
     void ShowProgress(int index, int keys);
     void ShowNextPrize();  // or that all are reached
     Task<> ShowSteps(std::vector<Step> steps);
+    void SetTakesPointer(bool takesPointer);  // everything but the button that closes the window
     void Reach(size_t index);
     Task<> ScrollIntoView(int index);
+    float RowHeight() const;
     float PositionOf(int index, float above) const;
     void ScrollToPrizes();
     void ShowLine();
