@@ -21,6 +21,10 @@ void WinContestResult::ShowResult(int rank, int64_t score, const Reward& prize) 
     btnOk_->Label()->SetText(Translated("common", prize.IsEmpty() ? "BTN_OK" : "BTN_CLAIM"));
 }
 
+void WinContestResult::SetPlayerName(const std::string& name) {
+    if (!name.empty()) playerNameText_->SetPlainText(name);
+}
+
 void WinContestResult::OnOpenCompleted(bool isForced) {
     WinGameEventInfoAbstract::OnOpenCompleted(isForced);
     if (rank_ > 0 && !isForced) audio::Play(rank_ <= 3 ? "common:contest_won" : "common:contest_result");

@@ -2,6 +2,7 @@
 // granted when the player claims it. Its template is built by parts/contest_result.lua.
 #pragma once
 #include <cstdint>
+#include <string>
 
 #include "game/events/win_game_event.h"
 #include "game/hud/leaderboard_rows.h"
@@ -15,6 +16,7 @@ class WinContestResult : public WinGameEventInfoAbstract {
 
   protected:
     void ShowResult(int rank, int64_t score, const Reward& prize);  // `prize` is empty for ranks without one
+    void SetPlayerName(const std::string& name);                    // replaces the player's current name, unless empty
     virtual bool TakePrize() = 0;                                   // grants the prize; returns whether that is stored
     void OnOpenCompleted(bool isForced) override;
     void OnOkPressed() override;

@@ -207,6 +207,7 @@ void WinTournamentFinish::Initialize(const std::shared_ptr<TournamentResultModel
 void WinTournamentFinish::Initialize(const LeaderboardItem& player, const std::shared_ptr<Reward>& prize,
                                      const std::shared_ptr<Reward>& onTheWay, const Action<>& onClosed) {
     Show(player.Rank, player.Score, prize, onTheWay);
+    SetPlayerName(player.PlayerName);
     OnClosed.Add(*this, [onClosed] { onClosed(); });
 }
 

@@ -185,12 +185,10 @@ Task<> GameEventBoardGameInfo::FinishInNextFrame(EventEnd end) {
     if (State() == EventState::Started) Finish(end);
 }
 
+// A run that was stopped grants nothing, and scripts can still read its match until the next one is offered.
 void GameEventBoardGameInfo::GrantRewards(EventEnd end) {
-    if (!match_) return;
-    const auto player = match_->GetLeaderboard().CurrentPlayer;
-    if (player && end != EventEnd::Stopped) {
-        result_ = {player->Rank, player->Score};
-    }
+    if (!match_ || end == EventEnd::Stopped) return;
+    if (const auto player = match_->GetLeaderboard().CurrentPlayer) result_ = {player->Rank, player->Score};
     match_->Finish();
     match_ = nullptr;
 }

@@ -3,7 +3,6 @@
 #include "engine/core/container.h"
 #include "engine/scenes/scenes_manager.h"
 #include "engine/ui/windows/windows_manager.h"
-#include "game/hud/counters.h"
 #include "game/settings/tools.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
@@ -59,29 +58,18 @@ void WinBoardGameFinish::Initialize(const Ref<GameEventBoardGameInfo>& event) {
 void WinBoardGameFinish::Initialize(const LeaderboardItem& player, const std::shared_ptr<Reward>& reward,
                                     const Action<>& onClosed) {
     Show(player.Rank, player.Score, reward);
+    SetPlayerName(player.PlayerName);
     OnClosed.Add(*this, [onClosed] { onClosed(); });
 }
 
 void WinBoardGameFinish::Show(int rank, int64_t score, const std::shared_ptr<Reward>& reward) {
     ShowResult(rank, score, reward ? *reward : Reward());
-    const char* withReward = rank <= 3 ? "REWARD_OF_FIRST" : "REWARD";
-    text_->SetText(Translated("boardgame_ms", reward ? withReward : "NO_REWARD"));
-}
-
-// Switches to the garden once the prizes have reached their counters and no window is open.
-static Task<> LeaveBoard(GameEventBoardGameInfo& event) {
-    constexpr int maxChecks = 10;
-    for (int i = 0; i < maxChecks && (i < 2 || !Container::Get<UI::ICurrencyUIHandlersManager>()->IsQuiet()); i++) {
-        co_await Seconds(0.3f);
-    }
-    // Doesn't wait for the next run's invitation: its button leads back here, and only a new visit shows that run.
-    while (event.State() == EventState::Inactive && Container::Get<IWindowsManager>()->IsModalWindowOpened())
-        co_await NextFrame();
-    if (Container::Get<IScenesManager>()->CurSceneName() == "boardgame_ms") event.Close();
+    text_->SetText(Translated("boardgame_ms", reward ? "REWARD" : "NO_REWARD"));
 }
 
 void WinBoardGameFinish::OnOkPressed() {
-    if (picnic_) OnClosed.Add(*this, [event = picnic_] { LeaveBoard(*event).RunDetached(); });
+    if (picnic_ && Container::Get<IScenesManager>()->CurSceneName() == "boardgame_ms")
+        OnClosed.Add(*this, [event = picnic_] { event->Close(); });
     WinContestResult::OnOkPressed();
 }
 
