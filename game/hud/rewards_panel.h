@@ -23,12 +23,12 @@ class RewardObject : public Component {
     virtual bool AssignRewardItem(const std::shared_ptr<IRewardItem>& item);
     const std::shared_ptr<IRewardItem>& RewardItem() const { return item_; }  // null if there is none
     Object* Icon() const { return iconImage_ ? &iconImage_->Host() : nullptr; }
+    Text* Label() const { return iconText_.Get(); }
     RewardItemType Style() const { return style_; }
     static void Describe();
 
   protected:
     bool Refuse(const IRewardItem& item);  // returns false
-    Text* Label() const { return iconText_.Get(); }
 
   private:
     std::string PictureOf(const IRewardItem& item) const;

@@ -28,8 +28,6 @@ void AdsMarathonItem::SetTaken(bool isTaken) {
     rewardsPanelBack_->SetSprite(isTaken ? "ads_marathon_win:reward_back2" : "ads_marathon_win:reward_back1");
 }
 
-void AdsMarathonItem::SetNext() { rewardsPanelBack_->SetSprite("kit:prize_ready"); }
-
 void AdsMarathonItem::Describe() {
     Class<AdsMarathonItem> c("Game.GameEvents.AdsMarathonItem");
     c.bases<Component>();
@@ -68,11 +66,10 @@ void WinAdsMarathon::AddItems() {
     ShowNext();
 }
 
-// Highlights the next reward and scrolls it fully into view.
+// Scrolls the next reward fully into view.
 void WinAdsMarathon::ShowNext() {
-    const Ref<AdsMarathonItem>& next = items_[std::min(taken_, items_.size() - 1)];
-    if (taken_ < items_.size()) next->SetNext();
-    scrollRect_->SetPosition(scrollRect_->PositionOf(next->Host(), 0));
+    const Object& next = items_[std::min(taken_, items_.size() - 1)]->Host();
+    scrollRect_->SetPosition(scrollRect_->PositionOf(next, 0));
 }
 
 // --- Rewarded ads

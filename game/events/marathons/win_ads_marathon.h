@@ -22,7 +22,6 @@ class AdsMarathonItem final : public Component {
   public:
     void Show(const Reward& reward, bool isTaken);
     void SetTaken(bool isTaken);
-    void SetNext();  // marks the reward that the next ad brings
     UI::RewardsPanel& Rewards() const { return *rewardsPanel_; }
     static void Describe();
 

@@ -3,7 +3,6 @@
 #include "engine/core/container.h"
 #include "engine/effects/shader_effects.h"
 #include "game/events/marathons/game_event_rewards_marathon_info.h"
-#include "game/hud/counters.h"
 #include "game/shop/win_purchase_helper.h"
 #include "platform/audio/audio.h"
 #include "platform/text/translations.h"
@@ -60,13 +59,22 @@ Task<> RewardsMarathonItem::Unlock() {
 }
 
 Task<> RewardsMarathonItem::Open() {
+    constexpr float seconds = 0.5f, between = 0.2f;
     btnClaim_->SetInteractable(false);
-    completeIcon_->Host().SetActive(true);
-    rewardsPanel_->AnimateCharging().RunDetached();
-    rewardsPanel_->Host().SetActive(false);
     co_await movements_.Play(
         {.seconds = 0.2f, .step = [button = btnClaim_](float t) { button->Host().SetScale(1 - t); }});
-    co_await Seconds(completeIcon_->Length("start") - 0.2f);
+    completeIcon_->Host().SetActive(true);
+    rewardsPanel_->Host().MoveToEnd();  // above the tick
+    float delay = completeIcon_->Length("start") / 2;
+    for (const auto& reward : rewardsPanel_->Objects()) {
+        movements_.Register({.seconds = seconds, .delay = delay, .target = reward, .step = [reward](float t) {
+            if (Object* icon = reward->Icon())
+                icon->SetScale(std::sin(2.35f * t + Pi / 4) * 1.41f);  // swells, then shrinks
+            if (Text* label = reward->Label()) label->SetAlpha(1 - t);
+        }});
+        delay += between;
+    }
+    co_await Seconds(std::max(completeIcon_->Length("start"), delay - between + seconds));
     co_await movements_.Play({.seconds = 0.3f, .step = [this](float t) { Host().SetScale(1 - t); }});
 }
 
@@ -104,12 +112,7 @@ Ref<RewardsMarathonItem> WinRewardsMarathon::AddItem(int index) {
 }
 
 void WinRewardsMarathon::Claim(RewardsMarathonItem& item) {
-    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
-    counters->SuspendUpdate();
-    if (marathon_->ClaimItem(item.Index()))
-        ShowOpened(&item).RunDetached();
-    else
-        counters->ResumeUpdate();
+    if (marathon_->ClaimItem(item.Index())) ShowOpened(&item).RunDetached();
 }
 
 Task<> WinRewardsMarathon::ShowOpened(Ref<RewardsMarathonItem> item) {

@@ -19,7 +19,7 @@ class RewardsMarathonItem final : public Component {
     void Show(const GameEventRewardsMarathonInfo& event, int index);
     int Index() const { return index_; }
     Task<> Unlock();
-    Task<> Open();  // lets the reward fly off, and shrinks to nothing
+    Task<> Open();  // lets the reward and then itself shrink to nothing
     void Appear();
 
     Event<RewardsMarathonItem&> OnClaim, OnPaid;

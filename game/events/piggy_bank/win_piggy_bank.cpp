@@ -24,8 +24,7 @@ void WinPiggyBank::Initialize(const Ref<GameEventPiggyBankInfo>& bank) {
 }
 
 void WinPiggyBank::ShowSavings(const GameEventPiggyBankInfo& bank) {
-    const char* info = bank.Value() < bank.Limit1() ? "INFO_TEXT" : "INFO_TEXT_OPEN";
-    infoText_->SetText(Format(GetString(info), Tools::NumberToString(bank.Limit1())));
+    infoText_->SetText(Format(GetString("INFO_TEXT"), Tools::NumberToString(bank.Limit1())));
     curValueText_->SetText(Tools::NumberToString(bank.Value()));
     limit1Text_->SetText(Tools::NumberToString(bank.Limit1()));
     limit2Text_->SetText(Tools::NumberToString(bank.Limit2()));
