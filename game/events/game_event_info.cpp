@@ -179,8 +179,7 @@ void GameEventInfo::OnTimerFinish() {
 }
 
 void GameEventInfo::OnEndlessModeChanged(bool isEndless) {
-    if (isEndless && !AvailableInEndlessMode() && state_ != EventState::Inactive) return Stop();
-    CheckEventAvailability();
+    if (isEndless && !AvailableInEndlessMode() && state_ != EventState::Inactive) Stop();
 }
 
 void GameEventInfo::CheckEventAvailability() {

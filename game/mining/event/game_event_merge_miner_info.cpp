@@ -9,6 +9,7 @@
 #include "game/rewards/currency_helper.h"
 #include "platform/base/texts.h"
 #include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
 
 namespace Game::GameEvents {
 
@@ -211,10 +212,13 @@ void GameEventMergeMinerInfo::Describe() {
     c.property("Helper", +[](GameEventMergeMinerInfo& event) {
         return std::const_pointer_cast<MergeMiner::MineLevel>(event.Level());
     });
-    c.field("PlaysCount", &GameEventMergeMinerInfo::plays_).json("plays");
+    c.field("plays", &GameEventMergeMinerInfo::plays_).json("plays").hidden();
+    c.property("PlaysCount", +[](const GameEventMergeMinerInfo& event) { return OrNothing(event.plays_); });
     c.field("offeredEnergy", &GameEventMergeMinerInfo::offeredEnergy_).json("offered_products").hidden();
     c.field("keptEnergy", &GameEventMergeMinerInfo::keptEnergy_).json("bought_energy").hidden();
-    c.field("RemovedBlockers", &GameEventMergeMinerInfo::removedBlockers_).json("rblk");
+    c.field("removedBlockers", &GameEventMergeMinerInfo::removedBlockers_).json("rblk").hidden();
+    c.property("RemovedBlockers",
+               +[](const GameEventMergeMinerInfo& event) { return OrNothing(event.removedBlockers_); });
     c.field("_allObjectivesCompleted", &GameEventMergeMinerInfo::isEndAnnounced_).json("objc").hidden();
     c.property("AllObjectivesCompleted", +[](GameEventMergeMinerInfo& event) { return event.isEndAnnounced_ == 1; },
                +[](GameEventMergeMinerInfo& event, bool isCompleted) {
