@@ -33,11 +33,17 @@ end
 
 return {
   figures = SkeletonAnimContainer{ animAssets = figures },
-  pieces = UiElementsFactory{ boardBack = ofEachPlace "back", cellBack1 = ofEachPlace "cell_1",
-    cellBack2 = ofEachPlace "cell_2", boardWall1 = ofEachPlace "rocks", boardWall1L = ofEachPlace "rock_1",
-    boardWall1R = ofEachPlace "rock_2", boardWall1T = ofEachPlace "rock_3", boardWall2 = ofEachPlace "lamp",
-    boardWallC1 = ofEachPlace "plant_1", boardWallC2 = ofEachPlace "plant_2", boardShadow = { "mine/fog_shade" },
-    boardFog1 = { "mine/fog_1" }, boardFog2 = { "mine/fog_2" }, boardFog3 = { "mine/fog_3" } },
+  pieces = UiElementsFactory{ templates = {
+    BoardBack = ofEachPlace "back", CellBack1 = ofEachPlace "cell_1", CellBack2 = ofEachPlace "cell_2",
+    BoardWall1 = ofEachPlace "rocks", BoardWall1L = ofEachPlace "rock_1", BoardWall1R = ofEachPlace "rock_2",
+    BoardWall1T = ofEachPlace "rock_3", BoardWall2 = ofEachPlace "lamp", BoardWallC1 = ofEachPlace "plant_1",
+    BoardWallC2 = ofEachPlace "plant_2", BoardShadow = { "mine/fog_shade" }, BoardFog1 = { "mine/fog_1" },
+    BoardFog2 = { "mine/fog_2" }, BoardFog3 = { "mine/fog_3" },
+    -- For scripts
+    Item = { "itemPrefab" }, ItemsMark = { "itemsMark" }, ItemFill = { "itemFill" }, TaskMark = { "taskMark" },
+    TimerPanel = { "timerPanel" }, BoardCell = { "boardCell" }, BoardCellWithMask = { "boardCellWithMask" },
+    RectBlocker = { "rectBlocker" }, EmitterCoin = { "emitterCoin" }, CellDrop = { "effects/drop_item" },
+    CellMergeItems = { "effects/merge_item" } } },
   templates = { template(cell("boardCell", item "item")),
     template(cell("boardCellWithMask", behindWall)), template(item "itemPrefab"), template(fogCard "rectBlocker"),
     template(coin "emitterCoin"), template(marks.task "taskMark"), template(marks.more "itemsMark"),

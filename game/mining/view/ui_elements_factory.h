@@ -1,12 +1,13 @@
-// Creates the pieces of which the mine's boards consist. Each kind has a template for each of the six locations.
+// Creates the pieces of which the mine's boards consist. Most kinds have a template for each of the six locations.
 #pragma once
+#include <map>
+#include <string>
 #include <vector>
 
 #include "platform/objects/object.h"
 
 namespace Game::MergeMiner {
 
-// Scripts know all of these. The factory only creates the pieces of the ground and the fog.
 enum class UiElement {
     Item,
     ItemsMark,  // this and the next three are marks over an item: see UiBoardItem
@@ -51,10 +52,7 @@ class UiElementsFactory final : public Component {
     static void Describe();
 
   private:
-    std::vector<Ref<Object>> boardBack_, cellBack1_, cellBack2_, boardWall1_, boardWall1L_, boardWall1R_, boardWall1T_,
-        boardWall2_, boardWallC1_, boardWallC2_, boardShadow_, boardFog1_, boardFog2_, boardFog3_;
-    std::vector<Ref<Object>> boardWallX_, boardWallC3_, boardWallC4_, boardWallT1_, boardWallT2_, boardWallT3_,
-        boardWallT4_;  // for locations with more kinds of walls
+    std::map<std::string, std::vector<Ref<Object>>> templates_;  // by the name of the kind
 };
 
 }  // namespace Game::MergeMiner
