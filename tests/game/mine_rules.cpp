@@ -150,7 +150,7 @@ TEST_CASE_FIXTURE(Mine, "an emitter gives its digs one after the other, and its 
     CHECK(purse.sparks == 10);
 
     moves->Drop(6, 5, start);
-    CHECK(moves->Activate(0, start).size() == 1);  // a dig without items is paid for, too
+    CHECK(moves->Activate(0, start)[0].what == What::Changed);  // a dig without items is paid for, too
     CHECK(purse.sparks == 1);
     CHECK(purse.keys == 0);
     const MineEvents last = moves->Activate(0, start);

@@ -233,7 +233,7 @@ MineEvents MineMoves::Give(int cell, int64_t now) {
 void MineMoves::GiveItems(int cell, const std::vector<std::string>& items, const std::vector<int>& free, int64_t now,
                           Change& change) {
     BoardItemModel& emitter = board_[cell].Item;
-    change.Add({.what = What::Gave, .cell = cell, .was = emitter});
+    change.Add({.what = items.empty() ? What::Changed : What::Gave, .cell = cell, .was = emitter});
     emitter.BuyCycle();
     for (size_t i = 0; i < std::min(items.size(), free.size()); i++) {
         change.Spawn(free[i], cell, *BoardItem::TryCreate(items[i], resources_));
