@@ -99,8 +99,17 @@ TEST_CASE("scripts scroll a long list by the share of it that lies below the vie
         CHECK(players.Shown() == rows);
         CHECK(script.Run("return list.NormalizedPosition", "test")[0].To<double>() == doctest::Approx(position));
     }
+    script.Run("frame = list:GetQueueFrame() assert(frame.x == 0 and frame.y == 6)", "test");
+
+    script.Run("rows = list.AllPrefabs rows[7]:Destroy() rows[2]:Destroy()", "test");
+    players.Step();
+    std::set<std::string> shown;
+    for (const Object* row : players.list->Host().Children()) {
+        if (row->IsActive()) shown.insert(row->Name());
+    }
+    CHECK(shown == std::set<std::string>{"0", "1", "2", "3", "4", "5"});
     players.list->SetListSize(1);
-    script.Run("assert(list.ActivePrefabs.Count == 1 and list.AllPrefabs.Count > 6)", "test");
+    script.Run("assert(list.ActivePrefabs.Count == 1 and list.AllPrefabs.Count > 5)", "test");
 }
 
 TEST_CASE("a long list scrolls to a row, even if requested before it has a size") {

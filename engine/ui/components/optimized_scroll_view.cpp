@@ -84,6 +84,15 @@ void OptimizedScrollView::Release(Object* row) {
     pool_.push_back(row);
 }
 
+// A script may destroy rows, or move them elsewhere. The remaining ones then stand for other entries.
+void OptimizedScrollView::OnChildrenChanged() {
+    const std::vector<Object*>& rows = Host().Children();
+    const auto isGone = [&rows](Object* row) { return std::ranges::find(rows, row) == rows.end(); };
+    std::erase_if(pool_, isGone);
+    if (std::erase_if(shown_, isGone) > 0) Show(0, 0);
+    Arrangement::OnChildrenChanged();
+}
+
 // --- Layout: rows are placed by their index, as if all of them existed
 
 void OptimizedScrollView::CollectItems(std::vector<Object*>& items) const {
@@ -119,6 +128,11 @@ void OptimizedScrollView::Describe() {
         std::vector<Ref<Object>> all(list.shown_.begin(), list.shown_.end());
         all.insert(all.end(), list.pool_.rbegin(), list.pool_.rend());
         return all;
+    });
+    // The index of the first row that exists, and the one after the last.
+    c.method("GetQueueFrame", +[](const OptimizedScrollView& list) {
+        const auto first = static_cast<float>(list.first_), count = static_cast<float>(list.shown_.size());
+        return count > 0 ? Vector2(first, first + count) : Vector2();
     });
     c.method("ScrollTo", &OptimizedScrollView::ScrollTo);
     c.method("SetNormalizedPositionByIndex", &OptimizedScrollView::ScrollTo);

@@ -41,6 +41,7 @@ class OptimizedScrollView final : public Arrangement, public UpdateHandler {
     float ContentSize(Axis axis, const std::vector<Object*>& items) override;
     void PlaceItems(Axis axis, const std::vector<Object*>& items, float room) override;
     void OnLateUpdate() override { UpdateVisibleRows(); }
+    void OnChildrenChanged() override;
 
   private:
     using Fill = std::function<void(Object& row, int index)>;
