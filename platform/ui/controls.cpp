@@ -117,6 +117,11 @@ void Button::OnPointerClick(PointerEvent& event) {
     Click();
 }
 
+void Button::OnEnabled() {
+    Control::OnEnabled();
+    if (!target_) target_ = &Host();
+}
+
 void Button::OnUpdate() {
     const float seconds = ThisFrame().realStep;
     isShrinking_ = GetState() == State::Pressed || (isShrinking_ && shrunk_ < 1);
@@ -129,7 +134,7 @@ void Button::OnUpdate() {
 // Multiplies the object's scale by the change alone, so that other code can scale it at the same time.
 void Button::Shrink(float part) {
     if (part == shrunk_) return;
-    Host().SetScale(Host().Scale() * (Lerp(1, pressedScale_, part) / Lerp(1, pressedScale_, shrunk_)));
+    if (target_) target_->SetScale(target_->Scale() * (Lerp(1, pressedScale_, part) / Lerp(1, pressedScale_, shrunk_)));
     shrunk_ = part;
 }
 
@@ -140,13 +145,20 @@ void Button::OnDisabled() {
 }
 
 // A shrunk button is searched as if it had its full size, so that a finger at the edge of its picture or labels still
-// holds it.
+// holds it. If only a part shrinks, the finger may be anywhere on the button.
 void Button::HitTest(PointerSearch& search) const {
     if (shrunk_ <= 0) return;
-    search.local = search.local * Lerp(1, pressedScale_, shrunk_);
-    search.world = Host().ToWorld(search.local);
+    const bool isWhole = target_.Get() == &Host();
+    if (isWhole) {
+        search.local = search.local * Lerp(1, pressedScale_, shrunk_);
+        search.world = Host().ToWorld(search.local);
+    }
     const auto* graphic = Host().Get<Graphic>();
-    if (graphic && graphic->TakesPointer()) search.isHit |= Host().Rectangle().Contains(search.local);
+    if (isWhole && !(graphic && graphic->TakesPointer())) return;
+    constexpr float rounding = 0.01f;  // which could otherwise put a finger at the very edge beside the button
+    const Rect own = Host().Rectangle();
+    const Rect held{own.x - rounding, own.y - rounding, own.width + 2 * rounding, own.height + 2 * rounding};
+    search.isHit |= held.Contains(search.local);
 }
 
 // --- Toggle
@@ -241,7 +253,8 @@ void Control::Describe() {
     DescribeSprite<State::Highlighted>(c, "HighlightedSpriteName");
     DescribeSprite<State::Pressed>(c, "PressedSpriteName");
     DescribeSprite<State::Disabled>(c, "DisabledSpriteName");
-    c.parts<&Control::interactable_, &Control::soundClick_, &Control::highlightedSprite_, &Control::pressedSprite_,
+    c.field("soundClick", &Control::soundClick_);
+    c.parts<&Control::interactable_, &Control::highlightedSprite_, &Control::pressedSprite_,
             &Control::disabledSprite_>();
 }
 
@@ -250,6 +263,7 @@ void Button::Describe() {
     c.bases<Control>();
     c.field("label", &Button::label_).optional().hidden();
     c.field("pressedScale", &Button::pressedScale_).hidden();
+    c.field("target", &Button::target_).optional().hidden();
     c.field("OnClick", &Button::OnClick);
     c.method("Click", &Button::Click);
 }

@@ -47,7 +47,7 @@ class Control : public Visual, public PointerEnterHandler, public PointerPressHa
     bool isInside_ = false, isDown_ = false;
 };
 
-// Shrinks a little while it is pressed. The second tap of a double tap only counts if the button still shows the same
+// Shrinks a little while it is pressed, or only a part of it does. The second tap of a double tap only counts if the button still shows the same
 // texts, so it never buys or sells what the first tap brought under the finger.
 class Button : public Control, public PointerClickHandler, public UpdateHandler {
   public:
@@ -64,6 +64,7 @@ class Button : public Control, public PointerClickHandler, public UpdateHandler 
     static void Describe();
 
   protected:
+    void OnEnabled() override;
     void OnUpdate() override;
     void OnDisabled() override;
 
@@ -71,6 +72,7 @@ class Button : public Control, public PointerClickHandler, public UpdateHandler 
     void Shrink(float part);
 
     Ref<Text> label_;
+    Ref<Object> target_;          // what shrinks, by default the button itself
     float pressedScale_ = 0.96f;  // scale while pressed; 1 disables the effect
     float shrunk_ = 0;            // 1 while it is pressed
     bool isShrinking_ = false;    // a quick tap also shrinks it completely

@@ -139,12 +139,6 @@ void Pointers::Release(PointerEvent& event, bool counts) {
     event.wasCancelled = !counts;
     Object* pressed = event.pressed.Get();
     const bool mayClick = std::exchange(event.mayClick, false) && counts;
-    const float moved = (event.position - event.pressPosition).Length();
-    if (mayClick && moved < static_cast<float>(dragThreshold_)) {
-        // A finger may roll over the edge of a button while it taps.
-        const auto hits = HitsAt(event.pressPosition);
-        event.over = hits.empty() ? nullptr : hits.front();
-    }
     const double now = ThisFrame().real;
     if (mayClick) lastTap_ = {now, now, event.pressPosition, TakerOfClicks(event.pressOver.Get())};
     Send(To::Everybody, pressed, &PointerPressHandler::OnPointerUp, event);

@@ -133,18 +133,36 @@ TEST_CASE("a button is clicked when the finger is released on it") {
     CHECK(clicks.count == 2);
 
     hand.Press({49, 0});
-    hand.Move({54, 0});  // the finger rolls over the edge
-    hand.Release({54, 0});
-    CHECK(clicks.count == 3);
+    hand.Move({54, 0});
+    hand.Release({54, 0});  // beside the button
+    CHECK(clicks.count == 2);
     hand.Tap({49, 0});  // quickly after that one
-    CHECK(clicks.count == 4);
+    CHECK(clicks.count == 3);
 
     Group& group = hand.root->Add<Group>();
     SUBCASE("disabled itself") { button.SetInteractable(false); }
     SUBCASE("in a disabled group") { group.SetUsable(false); }
     CHECK(button.GetState() == Control::State::Disabled);
     hand.Tap({0, 0});
-    CHECK(clicks.count == 4);
+    CHECK(clicks.count == 3);
+}
+
+TEST_CASE("a tap at the very edge of a button clicks it, however long it takes") {
+    Hand hand;
+    Button& button = hand.Make<Button>(*hand.root, "button", {13.7f, -7.3f}, {101.3f, 77.7f});
+    Clicks clicks(button);
+    int presses = 0;
+    for (int i = 0; i < 600; ++i) {
+        button.Host().SetWidth(100 + static_cast<float>(i) * 0.37f);
+        const Vector2 edge = button.Host().ToWorld({button.Host().Rectangle().x, 0});
+        hand.Press(edge);
+        if (button.GetState() == Control::State::Pressed) ++presses;
+        for (int frame = 0; frame < i % 8; ++frame) hand.Step(0.0133);
+        hand.Release(edge);
+        hand.Step(1);
+    }
+    CHECK(presses > 100);
+    CHECK(clicks.count == presses);
 }
 
 TEST_CASE("a finger at the outer edge of a button's label holds the button while it shrinks") {
@@ -158,6 +176,24 @@ TEST_CASE("a finger at the outer edge of a button's label holds the button while
         CHECK(button.GetState() == Control::State::Pressed);
     }
     hand.Release({0, -79});
+    CHECK(clicks.count == 1);
+}
+
+TEST_CASE("only a part of a button can shrink, and a finger at its edge still holds the button") {
+    Hand hand;
+    Button& button = hand.root->Add<Button>();
+    button.Host().SetSize({100, 100});
+    Pointer& picture = hand.Make<Pointer>(button.Host(), "picture", {0, 0}, {100, 100});
+    SetMember(typeOf<Button>, &button, "target", &picture.Host());
+    Clicks clicks(button);
+    hand.Press({49, 0});
+    for (int i = 0; i < 20; i++) {
+        hand.Step();
+        CHECK(button.GetState() == Control::State::Pressed);
+    }
+    CHECK(picture.Host().Scale().x < 1);
+    CHECK(button.Host().Scale().x == 1);
+    hand.Release({49, 0});
     CHECK(clicks.count == 1);
 }
 
