@@ -10,7 +10,7 @@ return function()
     event_button{ "btnGoldenPass", icon = "icons:blossom", x = -158, label = "infoText", shown = "12 of 20",
       class = GoldenPassIngameButton{ eventName = "event_golden_pass", badgeName = "gp_new_item2",
         blossom = "effects/event_blossom", button = "." },
-      inside = box{ "news", fill = 0, dot{ "badge", Badge{ badgeName = "gp_new_item2", resetOnClick = true,
+      inside = box{ "news", fill = 0, dot{ "badge", Badge{ badgeName = "gp_new_item2",
         secondBadgeName = "gp_new_item" }, top = -12, right = -10, hidden = true, sample = true } } },
     event_button{ "btnEndgameTournament", icon = "icons:endgame_tournament_icon", x = 158, label = "timerText",
       shown = "1d 9h",

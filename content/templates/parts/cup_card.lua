@@ -17,6 +17,7 @@ return function(p)
         progress{ "progressSlider", label = "infoText", color = "teal", w = 152, top = 96, value = isIn and 0.7 or 0.4,
           sample = isIn and "84 of 120" or "24 of 60" },
         p.gifts and box{ "news", fill = 0,
-          dot{ "notification", BadgeMultiple{ badgeName = p.gifts }, top = -10, right = -8, hidden = true } } },
+          dot{ "notification", BadgeMultiple{ badgeName = p.gifts, resetOnClick = false }, top = -10, right = -8,
+            hidden = true } } },
       picture{ "pointsIcon", sprite = p.icon, size = 70, left = 14, top = 110 } } }
 end

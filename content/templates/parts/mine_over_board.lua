@@ -16,7 +16,7 @@ function over.prizes()
       picture{ "miner", sprite = "mine_screen:miner", clicks = true, size = 132, left = -26, top = 2,
         pivot = { 0.5, 0.1 } },
       box{ "news", fill = 0,
-        dot{ "badge", BadgeMultiple{ badgeName = "merge_miner_new_item", resetOnClick = true }, top = 24, right = -10,
+        dot{ "badge", BadgeMultiple{ badgeName = "merge_miner_new_item" }, top = 24, right = -10,
           hidden = true } } },
     clip{ "start", seconds = 1.8,
       prizePanel = { turn = { { 0, -2.4 }, { 0.4, 1.8, "inOutSine" }, { 0.8, -1.1, "inOutSine" },

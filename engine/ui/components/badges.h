@@ -2,7 +2,7 @@
 // badge that is registered under that name shows them, even after a restart.
 //
 //     Container::Get<IBadgeHandler>()->UpdateBadgeStatus("collections", 1);
-//     press{ "btnCollections", dot{ "notification", Badge{ badgeName = "collections", resetOnClick = true } } }
+//     press{ "btnCollections", dot{ "notification", Badge{ badgeName = "collections" } } }
 #pragma once
 #include <map>
 #include <string>
@@ -74,7 +74,7 @@ class Badge : public Component, public IBadge {
 
     int value_ = 0;
     std::string badgeName_;        // empty: the name of its object
-    bool resetOnClick_ = false;    // when its button is clicked, or its toggle is switched on
+    bool resetOnClick_ = true;     // when its button is clicked, or its toggle is switched on
     std::string secondBadgeName_;  // reset together with this badge
     Ref<Text> label_;
 };
