@@ -32,9 +32,8 @@ Task<> FadeScreen::FadeOut(float seconds, Color color, Action<> onComplete) {
     Cover(color, 1);
     const bool isTakenOver =
         co_await animations_.Play({.seconds = seconds, .step = [color](float t) { Cover(color, 1 - t); }});
-    if (isTakenOver) co_return;
-    Uncover();
-    onComplete();
+    if (!isTakenOver) Uncover();
+    if (!IsEnding()) onComplete();
 }
 
 void FadeScreen::DrawQuad(Color color, float alpha) {

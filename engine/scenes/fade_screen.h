@@ -8,9 +8,10 @@ namespace DeduzUrazod {
 class FadeScreen final : public Owner {
   public:
     FadeScreen();
-    // The colour's alpha is the opacity of the cover when it is fully shown. The callback isn't called if another fade
-    // takes over.
-    Task<> FadeIn(float seconds, Color color, Action<> onComplete = {});  // stays covered afterwards
+    // The colour's alpha is the opacity of the cover when it is fully shown.
+    // The screen stays covered afterwards. The callback isn't called if another fade takes over before.
+    Task<> FadeIn(float seconds, Color color, Action<> onComplete = {});
+    // If another fade takes over, the callback is called at once.
     Task<> FadeOut(float seconds, Color color, Action<> onComplete = {});
     void DrawQuad(Color color, float alpha);  // covers the screen in this frame only; does nothing during a fade
     void Uncover();

@@ -35,7 +35,7 @@ ScenesManager::ScenesManager() {
 }
 
 void ScenesManager::Dispose() {
-    fadeScreen_->Uncover();
+    Destroy(*fadeScreen_);
     script_.Dispose();
 }
 
