@@ -43,7 +43,7 @@ namespace {
 
 // The system's dialogs, which work before there are windows.
 struct NativeDialog {
-    enum class NativeDialogResult { Yes, No, Rated, Remind, Declined, Closed };  // dialogs only return three of these
+    enum class NativeDialogResult { Yes, No, Rated, Remind, Declined, Closed };  // dialogs only return the first two
 
     static void Message(const std::optional<std::string>& title, const std::string& message, const std::string& btnText,
                         const Action<>& onComplete) {
@@ -52,9 +52,7 @@ struct NativeDialog {
     static void Create(const std::optional<std::string>& title, const std::string& message, const std::string& yes,
                        const std::string& no, const Action<NativeDialogResult>& onComplete) {
         MessageBoxNative().Message(title.value_or(""), message, yes, no, [onComplete](int button) {
-            onComplete(button == 1   ? NativeDialogResult::Yes
-                       : button == 2 ? NativeDialogResult::No
-                                     : NativeDialogResult::Closed);
+            onComplete(button == 1 ? NativeDialogResult::Yes : NativeDialogResult::No);
         });
     }
 };
