@@ -96,9 +96,9 @@ void LocationScene::Solve() {
 
 void LocationScene::OnMessage(const std::string& message, const std::optional<std::string>& value) {
     if (script_.CallFunction("extern_OnMessage", message, value)) return;
-    LogError(fmt::format("Message ({}, {}) isn't sent because couldn't execute 'extern_OnMessage' function!", message,
-                         value.value_or("")),
-             this);
+    Log(fmt::format("Message ({}, {}) isn't sent because couldn't execute 'extern_OnMessage' function!", message,
+                    value.value_or("")),
+        LogKind::Error);
 }
 
 // --- Panning and zooming

@@ -72,21 +72,14 @@ void SceneBase::OnUpdate() {
     CallUpdateHook();
 }
 
-namespace {
-
-// Logs a message from a script, together with the name of its scene. Arguments fill the message's placeholders.
-void Log(SceneBase& scene, const std::string& message, std::optional<LogKind> kind,
-         const std::optional<std::vector<Value>>& arguments) {
-    const std::string text = fmt::format("{} '{}': {}", TypeName(scene.GetType()), scene.SceneName(),
-                                         arguments ? TextUtils::FArgs(message, *arguments) : message);
-    switch (kind.value_or(LogKind::Log)) {
-        case LogKind::Log: return LogInfo(text, &scene);
-        case LogKind::Warning: return LogWarning(text, &scene);
-        default: return LogError(text, &scene);
+void SceneBase::Log(const std::string& message, LogKind kind) const {
+    const std::string text = fmt::format("{} '{}': {}", ShortName(GetType()), SceneName(), message);
+    switch (kind) {
+        case LogKind::Log: return LogInfo(text, this);
+        case LogKind::Warning: return LogWarning(text, this);
+        default: return LogError(text, this);
     }
 }
-
-}  // namespace
 
 void SceneBase::Describe() {
     Enumeration<LogKind> kind("Game.LogType");
@@ -96,7 +89,11 @@ void SceneBase::Describe() {
 
     Class<SceneBase> c("DeduzUrazod.SceneBase");
     c.bases<Component>();
-    c.method("Log", &Log);
+    // Arguments fill the message's placeholders.
+    c.method("Log", +[](const SceneBase& scene, const std::string& message, std::optional<LogKind> kind,
+                        const std::optional<std::vector<Value>>& arguments) {
+        scene.Log(arguments ? TextUtils::FArgs(message, *arguments) : message, kind.value_or(LogKind::Log));
+    });
     c.property("SceneName", &SceneBase::SceneName);
     c.property("Active", &SceneBase::Active);
     c.property("InFocus", &SceneBase::InFocus);

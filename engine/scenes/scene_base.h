@@ -8,6 +8,7 @@
 #include <string>
 #include <string_view>
 
+#include "platform/base/log.h"
 #include "platform/objects/component.h"
 #include "platform/objects/object.h"
 
@@ -38,6 +39,7 @@ class SceneBase : public Component, public UpdateHandler, public IComponentInitO
     int EntryCount() const { return entryCount_; }  // how often it was shown, over all sessions
     virtual float GetViewportAspectRatio() const;   // width / height of the view, by default that of the screen
     std::shared_ptr<IScenesManager> ScenesManager() const;
+    void Log(const std::string& message, LogKind kind) const;  // as an error, warning or info that names the scene
 
     // Calls a function of the scene's script, if it has one.
     virtual void CallScriptHook(std::string_view function) {}
