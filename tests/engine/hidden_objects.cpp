@@ -31,14 +31,16 @@ struct Line final : ITask {
     void ResetToDefault() override { text.clear(); }
 };
 
-// A list of two lines. The test calls `done` when a line has been struck out.
+// A list of two lines, and a third one that isn't shown. The test calls `done` when a line has been struck out.
 struct TestSearch : AbstractHoLocation, IHintsManager {
-    std::array<Line, 2> lines;
+    std::array<Line, 3> lines;
     std::set<int> hinted;
 
     using AbstractHoLocation::GetLocalizedName;
     std::string List() const { return lines[0].text + ", " + lines[1].text; }
     int TaskListSize() const override { return 2; }
+    int TaskListLimit() const override { return limit; }
+    int limit = 2;
     ITask& GetTask(int index) override { return lines[index]; }
     void SetTaskActive(int index, bool isActive) override { lines[index].text = isActive ? "" : "-"; }
     void SetTaskData(int index, const std::string& name, int left) override {
@@ -195,6 +197,14 @@ TEST_CASE("the list shows items in order, and the search ends when the last line
     CHECK(visit.TakeRecorded() == "");
     search.lines[1].done();
     CHECK(visit.TakeRecorded() == "all ");
+
+    search.limit = 3;  // more than the list can show
+    search.Deactivate();
+    search.ResetState();
+    search.Activate();
+    CHECK(search.List() == "glove, birds 2");
+    search.Tap("hat");
+    CHECK(search.ItemsFound() == 1);
 }
 
 TEST_CASE("scripts can pass hidden objects as items, and complete a task while the item's animation starts") {

@@ -55,7 +55,7 @@ std::shared_ptr<HiddenObjectBase> AbstractHoLocation::MakeHiddenObject(SceneItem
 std::shared_ptr<HiddenObjectBase> AbstractHoLocation::GetHiddenObject(const std::string& itemName) const {
     const auto found = hiddenObjects_.find(itemName);
     if (found != hiddenObjects_.end()) return found->second;
-    LogError(fmt::format("There is no hidden object with name '{}'!", itemName), this);
+    Log(fmt::format("There is no hidden object with name '{}'!", itemName), LogKind::Error);
     return nullptr;
 }
 
@@ -63,7 +63,7 @@ std::shared_ptr<HiddenObjectBase> AbstractHoLocation::GetHiddenObject(int itemId
     for (const auto& [name, one] : hiddenObjects_) {
         if (one->sceneItem && one->sceneItem->ItemId() == itemId) return one;
     }
-    LogError(fmt::format("There is no hidden object with id '{}'!", itemId), this);
+    Log(fmt::format("There is no hidden object with id '{}'!", itemId), LogKind::Error);
     return nullptr;
 }
 
@@ -78,7 +78,7 @@ std::optional<AbstractHoLocation::HiddenObjects> AbstractHoLocation::GetGroup(co
 const AbstractHoLocation::Members* AbstractHoLocation::GetMembers(const std::string& hoItemName) const {
     const auto found = hoItems_.find(hoItemName);
     if (found != hoItems_.end()) return &found->second;
-    LogError(fmt::format("There is no Item with name '{}'!", hoItemName), this);
+    Log(fmt::format("There is no Item with name '{}'!", hoItemName), LogKind::Error);
     return nullptr;
 }
 
@@ -100,17 +100,18 @@ bool AbstractHoLocation::IsHoItemActive(const std::string& hoItemName) const {
 void AbstractHoLocation::IncludeToSearchList(const std::string& hoItemName, bool isHigh) {
     const auto found = hoItems_.find(hoItemName);
     if (found == hoItems_.end())
-        return LogError(
-            fmt::format("Couldn't include item '{}' to search list because item doesn't exist!", hoItemName), this);
+        return Log(fmt::format("Couldn't include item '{}' to search list because item doesn't exist!", hoItemName),
+                   LogKind::Error);
     if (!found->second.front()->setName.empty())
-        return LogError("Method IncludeToSearchList() doesn't support objects from sets!", this);
+        return Log("Method IncludeToSearchList() doesn't support objects from sets!", LogKind::Error);
     if (Contains(included_, hoItemName)) return;
     included_.insert(isHigh ? included_.begin() + highCount_++ : included_.end(), hoItemName);
 }
 
 void AbstractHoLocation::ExcludeFromSearchList(const std::string& hoItemName) {
     if (hoItems_.contains(hoItemName)) return excluded_.push_back(hoItemName);
-    LogError(fmt::format("Couldn't exclude item '{}' from search list because item doesn't exist!", hoItemName), this);
+    Log(fmt::format("Couldn't exclude item '{}' from search list because item doesn't exist!", hoItemName),
+        LogKind::Error);
 }
 
 // The script is called first, since it may change which objects are shown.
@@ -131,16 +132,18 @@ void AbstractHoLocation::BeginSearch() {
     ProcessingSets(GetSpecifiedSetIndex());
     itemsToFind_ = ChooseItems();
     itemsFound_ = 0;
-    marks_.emplace(Action<>(*this, [this] {
-        if (!isComplete_) return;
-        db::UnitOfWork work(DataRequesterLocal::Connection());  // includes the rewards
-        AllObjectsFound();
-        work.CommitOrRestart();
-    }));
+    marks_.emplace(Action<>(*this, [this] { AllTasksMarked(); }));
     ShowFirstTasks();
 }
 
 void AbstractHoLocation::OnPreprocessSearchList() { LocationScene::CallScriptHook("extern_OnPreprocessSearchList"); }
+
+void AbstractHoLocation::AllTasksMarked() {
+    if (!isComplete_) return;
+    db::UnitOfWork work(DataRequesterLocal::Connection());  // includes the rewards
+    AllObjectsFound();
+    work.CommitOrRestart();
+}
 
 void AbstractHoLocation::SearchComplete() { LocationScene::CallScriptHook("extern_SearchComplete"); }
 
@@ -157,26 +160,33 @@ AbstractHoLocation::Names AbstractHoLocation::ChooseItems() {
     for (const std::string& name : included_) {
         for (const HiddenObjectBase* one : hoItems_.at(name)) one->sceneItem->SetShown(true);
     }
-    int count = 0;
-    if (!Script().CallFunction("extern_GetAmountOfItemsToFind", Into(count))) count = GetAmountOfItemsToFind();
+    int count = ChooseAmountOfItemsToFind();
     const int forced = static_cast<int>(included_.size());
     if (count < 0) count = static_cast<int>(there.size());
     if (count < forced)
         LogWarning(fmt::format("'requestedItemsCount={}' less then 'includedItemsCount={}'", count, forced), this);
-    const int wanted = std::max(0, count - forced);
-    Names chosen;
-    std::shared_ptr<LuaTable> names;
-    if (Script().CallFunction("extern_GetRandomItems", Into(names), there, foundBefore, wanted) && names) {
-        for (const auto& [index, name] : names->GetData()) name.TryTo(chosen.emplace_back());
-    } else {
-        chosen = GetRandomItems(there, foundBefore, wanted);
-    }
+    const Names chosen = ChooseRandomItems(there, foundBefore, std::max(0, count - forced));
     Names all = included_;
     std::ranges::copy_if(chosen, std::back_inserter(all),
                          [&](const auto& name) { return hoItems_.contains(name) && !Contains(all, name); });
     std::span rest(all.begin() + highCount_, all.end());
     TheEnvironment().random.Shuffle(rest);
     return all;
+}
+
+int AbstractHoLocation::ChooseAmountOfItemsToFind() {
+    int count = 0;
+    return Script().CallFunction("extern_GetAmountOfItemsToFind", Into(count)) ? count : GetAmountOfItemsToFind();
+}
+
+AbstractHoLocation::Names AbstractHoLocation::ChooseRandomItems(const Names& there, const Names& foundBefore,
+                                                                int count) {
+    std::shared_ptr<LuaTable> names;
+    if (!Script().CallFunction("extern_GetRandomItems", Into(names), there, foundBefore, count) || !names)
+        return GetRandomItems(there, foundBefore, count);
+    Names chosen;
+    for (const auto& [index, name] : names->GetData()) name.TryTo(chosen.emplace_back());
+    return chosen;
 }
 
 std::string AbstractHoLocation::GetLocalizedName(const std::string& key, int left) const {
@@ -206,22 +216,22 @@ AbstractHoLocation::Names AbstractHoLocation::GetRandomItems(const Names& there,
 
 void AbstractHoLocation::ShowFirstTasks() {
     listed_.clear();
-    const int size = TaskListSize(), shown = std::min({size, TaskListLimit(), ItemsToFindTotal()});
-    for (int index = 0; index < size; ++index) {
-        SetTaskActive(index, index < shown);
+    const int size = TaskListSize(), shown = std::min(TaskListLimit(), ItemsToFindTotal());
+    for (int index = 0; index < std::max(size, shown); ++index) {
+        if (index < size) SetTaskActive(index, index < shown);
         if (index < shown) AddToSearchList(itemsToFind_[index], index);
     }
     next_ = shown;
 }
 
-void AbstractHoLocation::AddToSearchList(const std::string& hoItemName, int index) {
+void AbstractHoLocation::AddToSearchList(const std::string& hoItemName, int taskIndex) {
     const Members& members = hoItems_.at(hoItemName);
     const int count = members.size() > 1 ? static_cast<int>(members.size()) : 0;
-    const auto task = std::make_shared<HOItemTask>(hoItemName, index, count);
+    const auto task = std::make_shared<HOItemTask>(hoItemName, taskIndex, count);
     for (const HiddenObjectBase* one : members) listed_[one->sceneItem->ItemId()] = task;
-    GetTask(index).ResetToDefault();
-    SetTaskData(index, hoItemName, count);
-    OnAddToSearchList(hoItemName, index);
+    GetTask(taskIndex).ResetToDefault();
+    SetTaskData(taskIndex, hoItemName, count);
+    OnAddToSearchList(hoItemName, taskIndex);
 }
 
 std::vector<int> AbstractHoLocation::CurSearchListKeys() const {

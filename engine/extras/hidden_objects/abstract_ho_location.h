@@ -22,7 +22,7 @@
 
 #include "engine/core/multiple_events_handler.h"
 #include "engine/extras/hidden_objects/hidden_object.h"
-#include "engine/scenes/items/polygons.h"
+#include "engine/scenes/items/clipping.h"
 #include "engine/scenes/location_scene.h"
 #include "platform/base/texts.h"
 
@@ -87,7 +87,7 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     using HintedItems = std::vector<Ref<SceneItemAbstract>>;
 
     virtual int TaskListSize() const = 0;
-    virtual int TaskListLimit() const { return TaskListSize(); }  // the most entries shown at once
+    virtual int TaskListLimit() const { return TaskListSize(); }  // the most objects listed at once; each needs a task
     virtual ITask& GetTask(int index) = 0;
     virtual void SetTaskActive(int index, bool isActive) = 0;
     virtual void SetTaskData(int index, const std::string& hoItemName, int left) = 0;  // `left`: 0 for single ones
@@ -104,7 +104,7 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     // Returns the text for an entry. While one object is left, that is the text "butterflies_1", if the scene has it.
     std::string GetLocalizedName(const std::string& key, int left) const;
 
-    virtual void StartItemFoundAnim(SceneItemAbstract& item) { CompleteItemFoundAnim(item, false); }
+    virtual void StartItemFoundAnim(SceneItemAbstract& item);  // calls the script; without its function, hides the item
     virtual void PlayItemFoundSound() {}
     virtual void PlayShowHintSound() {}
     virtual void AfterClickItem(bool isGood);
@@ -114,9 +114,22 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     virtual void OnPreprocessSearchList();              // calls the script
     virtual void ProcessingSets(int specifiedIndex);    // shows one member of each set
     virtual void HidePoorItems(const Members& chosen);  // hides members that others cover
+    virtual int ChooseAmountOfItemsToFind();            // calls the script, or else GetAmountOfItemsToFind()
+    virtual Names ChooseRandomItems(const Names& there, const Names& foundBefore, int count);  // likewise
+    virtual void AddToSearchList(const std::string& hoItemName, int taskIndex);
     virtual void OnAddToSearchList(const std::string& hoItemName, int taskIndex) {}
-    virtual void SearchComplete();   // the last object was found
-    virtual void AllObjectsFound();  // the list has shown it
+    virtual void OnTaskCompleteAnimFinish(int taskIndex);  // lists the next object there
+    virtual void SearchComplete();                         // the last object was found
+    virtual void AllTasksMarked();                         // the list has shown all objects found so far
+    virtual void AllObjectsFound();                        // the list has shown the last one
+
+    // The visible part of an object, for the steps above. Null if it has no polygon.
+    struct CutObjPolygon {
+        Rect rect;
+        Clipping::Paths paths;
+        size_t order;  // greater for objects that are drawn later
+    };
+    const CutObjPolygon* ShapeOf(const HiddenObjectBase& one) const;
 
     // --- Steps of a tap. "Random" clicks hit nothing that is to be found.
     virtual bool IsItemMovable(const Ref<SceneItemAbstract>& item);  // whether a drag picks it up too
@@ -142,7 +155,6 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     void OnClickItem(Ref<SceneItemAbstract> item) override { TryClickItem(item); }
     void OnDragBegin(Ref<SceneItemAbstract> item) override;
     void OnDragEnd(Ref<SceneItemAbstract> item) override;
-    void OnSolve() override;  // finds all listed objects
 
   private:
     struct HOItemTask {
@@ -156,12 +168,8 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     void BeginSearch();
     Names ChooseItems();
     void ShowFirstTasks();
-    void AddToSearchList(const std::string& hoItemName, int index);
-    void OnTaskCompleteAnimFinish(int index);
     bool TryClickItem(Ref<SceneItemAbstract> item);  // returns whether it had an effect
     // --- Choice of the objects to show: ho_placements.cpp
-    struct CutObjPolygon;  // the visible part of an object
-    const CutObjPolygon* ShapeOf(const HiddenObjectBase& one) const;
     void CalcCutPolygons();
     Vector2 LargestView() const;
     bool KeepPlaces(const std::vector<Members>& sets, int number);
@@ -178,7 +186,7 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     bool movingByHint_ = false;
 
     std::map<std::string, std::shared_ptr<HiddenObjectBase>> hiddenObjects_;
-    std::map<int, std::shared_ptr<const CutObjPolygon>> cutPolygons_;  // by item id
+    std::map<int, CutObjPolygon> cutPolygons_;  // by item id
     ByName hoItems_, hoSets_;
     Names included_, excluded_;
     int highCount_ = 0;  // the first included names, which are listed first

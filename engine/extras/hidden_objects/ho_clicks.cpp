@@ -77,10 +77,6 @@ void AbstractHoLocation::PickItem(ISceneItem& picked) {
     Script().CallFunction("extern_OnPickItem", Ref<SceneItemAbstract>(&item));
 }
 
-void AbstractHoLocation::OnSolve() {
-    for (const auto& [id, task] : std::map(listed_)) PickItem(*Items()->Get(id));
-}
-
 void AbstractHoLocation::MarkItemAsFound(const std::string& itemName) {
     if (const Ref<SceneItemAbstract> item = Items()->Get(itemName)) MarkItemAsFound(*item);
 }
@@ -93,8 +89,13 @@ void AbstractHoLocation::MarkItemAsFound(ISceneItem& found) {
     SceneItemAbstract& item = found.Item();
     if (!IsObjectToFind(item.ItemId())) return;
     item.SetDisabled(true);
-    if (!Script().CallFunction("extern_StartItemFoundAnim", Ref<SceneItemAbstract>(&item))) StartItemFoundAnim(item);
+    StartItemFoundAnim(item);
     MarkTaskCompleted(item);
+}
+
+void AbstractHoLocation::StartItemFoundAnim(SceneItemAbstract& item) {
+    if (!Script().CallFunction("extern_StartItemFoundAnim", Ref<SceneItemAbstract>(&item)))
+        CompleteItemFoundAnim(item, false);
 }
 
 void AbstractHoLocation::CompleteItemFoundAnim(ISceneItem& item, bool forced) { item.Item().SetShown(false); }
@@ -114,9 +115,8 @@ void AbstractHoLocation::MarkTaskCompleted(ISceneItem& item) {
     GetTask(task->index).SetMarked(marks_->AddEvent(done));
 }
 
-// The entry is free for the next object.
-void AbstractHoLocation::OnTaskCompleteAnimFinish(int index) {
-    if (next_ < itemsToFind_.size()) AddToSearchList(itemsToFind_[next_++], index);
+void AbstractHoLocation::OnTaskCompleteAnimFinish(int taskIndex) {
+    if (next_ < itemsToFind_.size()) AddToSearchList(itemsToFind_[next_++], taskIndex);
 }
 
 }  // namespace DeduzUrazod

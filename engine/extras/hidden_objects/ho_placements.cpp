@@ -6,7 +6,6 @@
 #include "engine/core/container.h"
 #include "engine/extras/hidden_objects/abstract_ho_location.h"
 #include "engine/extras/hidden_objects/ui_panels.h"
-#include "engine/scenes/items/clipping.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
 #include "platform/outside/environment.h"
@@ -42,15 +41,9 @@ Rect RectAround(const Clipping::Paths& paths) {
 
 }  // namespace
 
-struct AbstractHoLocation::CutObjPolygon {
-    Rect rect;
-    Clipping::Paths paths;
-    size_t order;  // greater for objects that are drawn later
-};
-
 const AbstractHoLocation::CutObjPolygon* AbstractHoLocation::ShapeOf(const HiddenObjectBase& one) const {
     const auto found = cutPolygons_.find(one.sceneItem->ItemId());
-    return found == cutPolygons_.end() ? nullptr : found->second.get();
+    return found == cutPolygons_.end() ? nullptr : &found->second;
 }
 
 // Parts of an object that have their own polygon cover it if they are drawn later, so they are cut out. The cache
@@ -74,7 +67,7 @@ void AbstractHoLocation::CalcCutPolygons() {
             cut.paths = Clipping::Difference(cut.paths, above);
             cut.rect = RectAround(cut.paths);
         }
-        cutPolygons_[host.Id()] = std::make_shared<const CutObjPolygon>(std::move(cut));
+        cutPolygons_[host.Id()] = std::move(cut);
     }
 }
 
