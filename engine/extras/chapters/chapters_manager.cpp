@@ -84,7 +84,7 @@ std::shared_ptr<ChapterBase> ChaptersManager::MakeChapter(const std::string& nam
     if (own)
         LogError(fmt::format("ChaptersManager: The class '{}' of chapter '{}' isn't derived from ChapterBase",
                              TypeName(*own), name));
-    return Make<ChapterBase>();
+    return NewChapter();
 }
 
 void ChaptersManager::OnLoaded() {

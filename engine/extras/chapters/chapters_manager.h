@@ -10,7 +10,7 @@
 
 namespace DeduzUrazod {
 
-class ChaptersManager final : public Owner, public IChaptersManager, public IDisposable {
+class ChaptersManager : public Owner, public IChaptersManager, public IDisposable {
   public:
     explicit ChaptersManager(const std::string& scriptsFolder = "Chapters", std::string scriptName = "_chapter.lua");
     void Dispose() override;
@@ -32,6 +32,10 @@ class ChaptersManager final : public Owner, public IChaptersManager, public IDis
     void ClearChapterData(const std::string& chapterName) override;
     bool LocalizationLoad(const std::string& chapterName) override;
     void LocalizationDestroy(const std::string& chapterName) override;
+
+  protected:
+    // Makes the object of a chapter that has no class of its own.
+    virtual std::shared_ptr<ChapterBase> NewChapter() { return Make<ChapterBase>(); }
 
   private:
     static std::string ResFolderOf(const std::string& chapterName) {
