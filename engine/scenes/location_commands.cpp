@@ -70,6 +70,8 @@ void LocationScene::DescribeCommands(Class<LocationScene>& c) {
     c.method("PlayBadClickSound", &LocationScene::PlayBadClickSound);
     c.method("PlayItemWrongApplySound", &LocationScene::PlayItemWrongApplySound);
 
+    c.property("GameCursor", &LocationScene::GameCursor);
+    c.property("InventoryView", &LocationScene::InventoryView);
     c.property("ItemOnCursor", &LocationScene::ItemOnCursor);
     c.method("IsItemOnCursor", +[](LocationScene& s) { return s.ItemOnCursor() != nullptr; });
     c.method<void(const Carried&, bool)>("SetItemOnCursor", &LocationScene::SetItemOnCursor).optional();

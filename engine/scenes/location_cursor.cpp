@@ -143,13 +143,7 @@ void LocationScene::OnSceneDrag(Vector2 pixels) {
 
 // --- Scripts
 
-void DescribeGameCursor() {
-    Enumeration<CursorItemDropTypes> drop("DeduzUrazod.CursorItemDropTypes");
-    drop.value("Drop", CursorItemDropTypes::Drop);
-    drop.value("DropToOrigin", CursorItemDropTypes::DropToOrigin);
-    drop.value("DropToOriginAsActive", CursorItemDropTypes::DropToOriginAsActive);
-    drop.value("DropToOriginAsInactive", CursorItemDropTypes::DropToOriginAsInactive);
-
+static void DescribeInventoryItem() {
     Class<IInventoryItem> item("DeduzUrazod.IInventoryItem");
     item.property("Name", &IInventoryItem::Name);
     item.property("IsQuestItem", &IInventoryItem::IsQuestItem);
@@ -166,6 +160,30 @@ void DescribeGameCursor() {
                   +[](const IInventoryItem& i, bool isShown) { i.SceneItem()->SetShown(isShown); });
     item.property("SortingLayer", +[](const IInventoryItem& i) { return i.SceneItem()->Sorting().SortingLayer(); },
                   +[](const IInventoryItem& i, Layer layer) { i.SceneItem()->Sorting().SetSortingLayer(layer); });
+}
+
+void DescribeGameCursor() {
+    Enumeration<CursorItemDropTypes> drop("DeduzUrazod.CursorItemDropTypes");
+    drop.value("Drop", CursorItemDropTypes::Drop);
+    drop.value("DropToOrigin", CursorItemDropTypes::DropToOrigin);
+    drop.value("DropToOriginAsActive", CursorItemDropTypes::DropToOriginAsActive);
+    drop.value("DropToOriginAsInactive", CursorItemDropTypes::DropToOriginAsInactive);
+
+    Enumeration<CursorOverType> over("DeduzUrazod.CursorOverType");
+    over.value("Scene", CursorOverType::Scene);
+    over.value("UI", CursorOverType::UI);
+    over.value("Inventory", CursorOverType::Inventory);
+
+    Class<IGameCursor> cursor("DeduzUrazod.IGameCursor");
+    cursor.property("ItemOnCursor", &IGameCursor::ItemOnCursor);
+    cursor.property("HasCursorItemFromInventory", &IGameCursor::HasCursorItemFromInventory);
+    cursor.method("HasCursorOver", &IGameCursor::HasCursorOver);
+    cursor.method("SetItem", &IGameCursor::SetItem);
+    cursor.method("RemoveItem", &IGameCursor::RemoveItem);
+    Class<IInventoryView> view("DeduzUrazod.IInventoryView");
+    view.property("HasItemSelectedByClick", &IInventoryView::HasItemSelectedByClick);
+    view.method("ReturnToInventoryItemOnCursor", &IInventoryView::ReturnToInventoryItemOnCursor);
+    DescribeInventoryItem();
 }
 
 }  // namespace DeduzUrazod

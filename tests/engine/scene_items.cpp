@@ -13,6 +13,7 @@
 #include "platform/base/frame.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/scenes.h"
+#include "platform/lua/state.h"
 #include "platform/objects/template.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
@@ -232,11 +233,11 @@ TEST_CASE("an item on the cursor is shown above everything, and is restored when
         bool IsQuestItem() const override { return false; }
         Ref<SceneItemAbstract> SceneItem() const override { return shown; }
     };
-    struct Cursor : IGameCursor {
+    struct Cursor : Owner, IGameCursor {
         std::shared_ptr<IInventoryItem> held;
         std::shared_ptr<IInventoryItem> ItemOnCursor() const override { return held; }
         bool HasCursorItemFromInventory() const override { return false; }
-        bool HasCursorOver(CursorOverType) const override { return false; }
+        bool HasCursorOver(CursorOverType type) const override { return type == CursorOverType::Scene; }
         void SetItem(std::shared_ptr<IInventoryItem> item) override { held = std::move(item); }
         void RemoveItem() override { held = nullptr; }
     };
@@ -254,6 +255,14 @@ TEST_CASE("an item on the cursor is shown above everything, and is restored when
 
     kitchen.SetItemOnCursor(thing, true);
     CHECK(kitchen.ItemOnCursor() == thing);
+    LuaState script("cursor");
+    script.Set("kitchen", Ref<LocationScene>(&kitchen));
+    script.Run(R"(
+        local cursor = kitchen.GameCursor
+        assert(cursor.ItemOnCursor.Name == "cup" and cursor:HasCursorOver(0) and not cursor:HasCursorOver(2))
+        assert(not kitchen.InventoryView)
+    )",
+               "test");
     CHECK(cup.Sorting().SortingLayer() == Layer::OverUI);
     cup.SetPosition({500, 500});
     {
