@@ -179,6 +179,10 @@ void RadialFilledSprite::Describe() {
     }, +[](RadialFilledSprite& sprite, ScriptAlignment alignment) {
         sprite.SetSpriteAlignment(alignments.at(static_cast<size_t>(alignment)));
     });
+    c.property("Size", +[](const RadialFilledSprite& sprite) {
+        const auto picture = sprite.Picture();
+        return picture ? picture->size : Vector2();
+    });
     c.parts<&RadialFilledSprite::spriteAlignment_>();
 }
 

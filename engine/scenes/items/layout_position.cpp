@@ -21,11 +21,9 @@ std::optional<Vector2> LayoutPosition::Find() const {
 
 void LayoutPosition::ApplyPosition(bool forceApply) {
     if (forceApply || !position_) position_ = Find();
-    const Object* background = Host().Root().Find("background");
-    const Vector2 middle = background ? background->ToWorld(background->Rectangle().Center()) : Vector2();
     if (position_) {
         defaultPosition_ = *position_;
-        return Host().SetWorldPosition(middle + *position_ + offset_);
+        return Host().SetWorldPosition(*position_ + offset_);
     }
     const auto* picture = Host().Get<TavroAbstractSprite>();
     LogError(fmt::format("LayoutPosition: Can't get resolution info for {} '{}'!", picture ? "sprite" : "object",
@@ -41,6 +39,7 @@ void LayoutPosition::Describe() {
     Class<LayoutPosition> c("DeduzUrazod.LayoutPosition");
     c.bases<Component>();
     c.field("Offset", &LayoutPosition::offset_);
+    c.property("ObjTransform", +[](const LayoutPosition& place) -> Object& { return place.Host(); });
     c.property("Name", +[](const LayoutPosition& place) {
         const auto* picture = place.Host().Get<TavroAbstractSprite>();
         return picture ? picture->SpriteName() : place.Host().Name();
