@@ -159,10 +159,16 @@ void DarkConsole::Write(LogKind kind, std::string_view text, bool isCounted) {
     entries_.push_back({kind, LinesOf(text)});
     AddRows(entries_.size() - 1);
     isChanged_ = true;
-    if (!isCounted) return;
-    ++filters_[KindOf(kind)].count;
-    if (KindOf(kind) == Error && !IsShown()) alertSign_->Host().SetActive(true);
+    if (isCounted) SetCountOf(KindOf(kind), filters_[KindOf(kind)].count + 1);
 }
+
+void DarkConsole::SetCountOf(Kind kind, int count) {
+    filters_[kind].count = std::clamp(count, 0, 999999);
+    isChanged_ = true;
+    if (kind == Error) SetAlertSign(count > 0);
+}
+
+void DarkConsole::SetAlertSign(bool isShown) { alertSign_->Host().SetActive(isShown && !IsShown()); }
 
 void DarkConsole::AddRows(size_t entry) {
     Entry& added = entries_[entry];
@@ -174,8 +180,11 @@ void DarkConsole::AddRows(size_t entry) {
 void DarkConsole::Clear() {
     entries_.clear();
     rows_.clear();
-    for (Filter& filter : filters_) filter.count = 0;
-    isChanged_ = true;
+    ClearInfo();
+}
+
+void DarkConsole::ClearInfo() {
+    for (const Kind kind : {Info, Warning, Error}) SetCountOf(kind, 0);
 }
 
 void DarkConsole::Filtered(Kind kind) {
@@ -305,6 +314,12 @@ void DarkConsole::Describe() {
         if (Created()) TheCommands().RemoveAll();
     });
     c.method("Clear", &DarkConsole::Clear);
+    c.method("ClearInfo", &DarkConsole::ClearInfo);
+    c.property("InfoMsgCounter", &DarkConsole::Count<Info>, &DarkConsole::SetCount<Info>);
+    c.property("WarnMsgCounter", &DarkConsole::Count<Warning>, &DarkConsole::SetCount<Warning>);
+    c.property("ErrorMsgCounter", &DarkConsole::Count<Error>, &DarkConsole::SetCount<Error>);
+    c.property("AlertSignState", +[](const DarkConsole& console) { return console.alertSign_->Host().IsActive(); },
+               &DarkConsole::SetAlertSign);
     c.parts<&DarkConsole::mainPanel_, &DarkConsole::logList_, &DarkConsole::logString_, &DarkConsole::inputField_,
             &DarkConsole::lastMessage_, &DarkConsole::suggestions_, &DarkConsole::popup_>();
     c.parts<&DarkConsole::btnInfo_, &DarkConsole::btnWarn_, &DarkConsole::btnError_, &DarkConsole::btnHome_,

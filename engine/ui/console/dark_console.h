@@ -38,6 +38,8 @@ class DarkConsole final : public Component, public UpdateHandler, public DragHan
     bool IsShown() const { return mainPanel_->IsActive(); }
     void Write(LogKind kind, std::string_view text, bool isCounted = true);
     void Clear();
+    void ClearInfo();                            // only the numbers of messages
+    void SetAlertSign(bool isShown);             // says that there are errors, while the console is closed
     void ShowFullLine(const std::string& line);  // a line that is wider than the screen
     static void Describe();
 
@@ -63,6 +65,15 @@ class DarkConsole final : public Component, public UpdateHandler, public DragHan
         int count = 0;
         bool isHidden = false;
     };
+    template <Kind kind>
+    int Count() const {
+        return filters_[kind].count;
+    }
+    template <Kind kind>
+    void SetCount(int count) {
+        SetCountOf(kind, count);
+    }
+    void SetCountOf(Kind kind, int count);
     static Kind KindOf(LogKind kind);
     Color ColorOf(LogKind kind) const;
     void OnLogMessage(const LogMessage& message);
