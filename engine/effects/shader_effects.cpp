@@ -76,10 +76,10 @@ const Type* ShaderEffectsManager::GetTypeByEffectName(const std::string& effectN
     return kind ? kind->type : nullptr;
 }
 
-std::string ShaderEffectsManager::GetNameByEffectType(const Type& type) {
-    const auto kind = std::ranges::find(Kinds(), &type, &Kind::type);
+std::optional<std::string> ShaderEffectsManager::GetNameByEffectType(const std::string& className) {
+    const auto kind = std::ranges::find(Kinds(), FindType(className), &Kind::type);
     if (kind != Kinds().end()) return kind->name;
-    LogError(fmt::format("Can't find effect with type: '{}'! Effect will be ignored.", TypeName(type)));
+    LogError(fmt::format("Can't find effect with type: '{}'! Effect will be ignored.", className));
     return {};
 }
 
@@ -258,6 +258,7 @@ void ShaderEffects::Describe() {
     using Manager = ShaderEffectsManager;
     Class<Manager> manager("DeduzUrazod.ShaderEffectsManager");
     manager.staticMethod("GetTypeByEffectName", &ClassNameOf<&Manager::GetTypeByEffectName>);
+    manager.staticMethod("GetNameByEffectType", &Manager::GetNameByEffectType);
     manager.staticMethod("TryGetTypeByEffectName", &ClassNameOf<&Manager::TryGetTypeByEffectName>);
 
     Class<ShaderEffect> effect("DeduzUrazod.ShaderEffect");

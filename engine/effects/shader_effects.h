@@ -61,7 +61,7 @@ class ShaderEffectsManager {
                                                       const Owner* picture = nullptr);
     static const Type* GetTypeByEffectName(const std::string& effectName);  // null if missing, logged
     static const Type* TryGetTypeByEffectName(const std::string& effectName);
-    static std::string GetNameByEffectType(const Type& type);  // empty if missing, logged
+    static std::optional<std::string> GetNameByEffectType(const std::string& className);  // nullopt if missing, logged
 
   private:
     static void Register(const char* name, const Type& type, Create create, int priority);

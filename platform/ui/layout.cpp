@@ -170,6 +170,7 @@ void Arrangement::Settle(Axis axis) {
 
 // Positions are relative to the upper left corner, so that they stay valid when this object grows.
 void Arrangement::Place(Object& item, Axis axis, float at, float size) {
+    if (!std::isfinite(at) || !std::isfinite(size)) return;  // the numbers of a script were too large
     Placement placement = item.GetPlacement();
     const float scale = useScale_ ? Along(placement.scale, axis) : 1;
     if (axis == Axis::Horizontal) {
@@ -317,6 +318,11 @@ void Arrangement::Describe() {
 
     Class<Arrangement> c("Game.Arrangement");
     c.bases<Component>();
+    // Scripts receive a copy, which they can change and assign.
+    c.property("Padding", +[](const Arrangement& arrangement) -> Margins { return arrangement.Padding(); },
+               &Arrangement::SetPadding);
+    c.property("Alignment", &Arrangement::GetAlignment, &Arrangement::SetAlignment);
+    c.property("Reversed", &Arrangement::IsReversed, &Arrangement::SetReversed);
     c.parts<&Arrangement::pad_, &Arrangement::align_, &Arrangement::reverse_, &Arrangement::fitsWidth_,
             &Arrangement::fitsHeight_, &Arrangement::useScale_>();
 }
@@ -324,6 +330,7 @@ void Arrangement::Describe() {
 void Line::Describe() {
     Class<Line> c("Game.Line");
     c.bases<Arrangement>();
+    c.property("Gap", &Line::Gap, &Line::SetGap);
     c.parts<&Line::gap_, &Line::alongOnly_>();
 }
 

@@ -114,7 +114,7 @@ TEST_CASE("a game can add a kind of effect, and replace it by one with a higher 
     DescribeTypes({DescribeRain});
     const Errors errors;
     CHECK_FALSE(ShaderEffectsManager::CreateEffect("Rain", ""));
-    CHECK(ShaderEffectsManager::GetNameByEffectType(typeOf<Rain>).empty());
+    CHECK_FALSE(ShaderEffectsManager::GetNameByEffectType("Test.Rain"));
     CHECK(errors.lines.size() == 2);
 
     ShaderEffectsManager::Register<Rain>();

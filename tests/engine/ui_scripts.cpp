@@ -181,6 +181,7 @@ TEST_CASE_FIXTURE(Scripts, "scripts can change pictures, captions, effects and b
         assert(image.Effects:Remove("HSXA") and not image.Effects:Get("hsxa"))
         assert(image.Effects.TargetGraphic == image.Image)
         assert(ShaderEffectsManager.GetTypeByEffectName("glow") == "DeduzUrazod.EffectGlow")
+        assert(ShaderEffectsManager.GetNameByEffectType("DeduzUrazod.EffectGlow") == "Glow")
         assert(not ShaderEffectsManager.TryGetTypeByEffectName("snow"))
         image.Effects:RemoveAll()
         assert(not image.Effects:GetState().EffectsInOrder)
@@ -190,6 +191,12 @@ TEST_CASE_FIXTURE(Scripts, "scripts can change pictures, captions, effects and b
         local lit = part("btnLit", "DeduzUrazod.UI.TavroButton")
         lit:ApplySprite()
         assert(lit.TargetImage == lit.TavroImage and lit.HelperTavroImage.Host.Name == "_buttonHighlightHelper")
+        lit.soundClick, lit.transitionTime = "click", 0.1
+        local row = part("btnLit", "Game.Row")
+        local padding = row.Padding
+        padding.left = 8
+        row.Padding, row.Gap = padding, 5
+        assert(row.Padding.left == 8 and row.Gap == 5 and lit.soundClick == "click")
         part("btnGo", "DeduzUrazod.UI.TavroTextButton").Text = "On"
         part("btnGo", "DeduzUrazod.UI.TavroTextButton").PressedSpriteName = "kit:deep"
         assert(part("btnGo", "DeduzUrazod.UI.TavroTextButton").PressedSpriteName == "kit:deep")

@@ -34,12 +34,11 @@ void FlipImage::Describe() {
 }
 
 void PiecesProgress::SetCount(int pieces) {
-    if (pieces < 1 || pieces > static_cast<int>(pieces_.size())) {
+    if (pieces < 1 || pieces > MaximumCount()) {
         return LogError(fmt::format("PiecesProgress: Argument 'objCount' out range! ({})", pieces), this);
     }
     count_ = pieces;
-    for (int i = 0; i < static_cast<int>(pieces_.size()); i++)
-        pieces_[static_cast<size_t>(i)]->Host().SetActive(i < count_);
+    for (int i = 0; i < MaximumCount(); i++) pieces_[static_cast<size_t>(i)]->Host().SetActive(i < count_);
     SetNormalizedValue(value_);
 }
 
@@ -55,6 +54,7 @@ void PiecesProgress::Describe() {
     Class<PiecesProgress> c("DeduzUrazod.UI.PiecesProgress");
     c.bases<Component>();
     c.property("ObjCount", &PiecesProgress::Count);
+    c.property("MaxObjCount", &PiecesProgress::MaximumCount);
     c.method("SetObjCount", &PiecesProgress::SetCount);
     c.property("NormalizedValue", &PiecesProgress::NormalizedValue, &PiecesProgress::SetNormalizedValue);
     c.property("AbsoluteValue", &PiecesProgress::AbsoluteValue, &PiecesProgress::SetAbsoluteValue);

@@ -30,6 +30,7 @@ class FlipImage final : public Component, public MeshModifier {
 class PiecesProgress final : public Component {
   public:
     int Count() const { return count_; }
+    int MaximumCount() const { return static_cast<int>(pieces_.size()); }
     void SetCount(int pieces);  // hides the remaining bars
     float NormalizedValue() const { return value_; }
     void SetNormalizedValue(float value);

@@ -71,9 +71,10 @@ void TavroButton::Describe() {
     c.field("onPointerDownEvent", &TavroButton::onPointerDownEvent);
     c.field("onPointerUpEvent", &TavroButton::onPointerUpEvent);
     c.field("onPointerClickEvent", &TavroButton::onPointerClickEvent);
-    c.field("shiftedTransform", &TavroButton::shiftedTransform_).optional().hidden();
-    c.field("shiftAmount", &TavroButton::shiftAmount_).hidden();
-    c.parts<&TavroButton::haButtonBehavior_, &TavroButton::transitionTime_>();
+    c.field("shiftedTransform", &TavroButton::shiftedTransform_).optional();
+    c.field("shiftAmount", &TavroButton::shiftAmount_);
+    c.field("haButtonBehavior", &TavroButton::haButtonBehavior_);
+    c.field("transitionTime", &TavroButton::transitionTime_);
 }
 
 void TavroTextButton::SetText(const std::string& text) {
@@ -135,7 +136,8 @@ void TavroTextButton::Describe() {
     DescribeColor<State::Highlighted>(c, "HighlightedTextColor");
     DescribeColor<State::Pressed>(c, "PressedTextColor");
     DescribeColor<State::Disabled>(c, "DisabledTextColor");
-    c.parts<&TavroTextButton::useDifferentTextColorsForStates_, &TavroTextButton::disabledOutline_>();
+    c.field("useDifferentTextColorsForStates", &TavroTextButton::useDifferentTextColorsForStates_);
+    c.parts<&TavroTextButton::disabledOutline_>();
     c.parts("highlightedTextColor", &TavroTextButton::highlightedColor_, "pressedTextColor",
             &TavroTextButton::pressedColor_, "disabledTextColor", &TavroTextButton::disabledColor_);
 }
@@ -156,7 +158,8 @@ void ButtonAutoClick::OnUpdate() {
 void ButtonAutoClick::Describe() {
     Class<ButtonAutoClick> c("DeduzUrazod.UI.ButtonAutoClick");
     c.bases<Component>();
-    c.parts<&ButtonAutoClick::activateTime_, &ButtonAutoClick::autoClickPeriod_>();
+    c.field("activateTime", &ButtonAutoClick::activateTime_);
+    c.field("autoClickPeriod", &ButtonAutoClick::autoClickPeriod_);
 }
 
 void EventSound::OnCreated() {
@@ -175,7 +178,7 @@ void EventSound::PlaySoundClick() const {
 void EventSound::Describe() {
     Class<EventSound> c("DeduzUrazod.UI.EventSound");
     c.bases<Component>();
-    c.parts<&EventSound::soundClick_>();
+    c.field("soundClick", &EventSound::soundClick_);
     c.method("PlaySoundClick", &EventSound::PlaySoundClick);
     c.method("BindEvent", &EventSound::BindEvent);
     c.method("UnBindEvent", &EventSound::UnBindEvent);

@@ -26,7 +26,7 @@ void TavroToggle::Describe() {
 void TavroDropDown::Describe() {
     Class<TavroDropDown> c("DeduzUrazod.UI.TavroDropDown");
     c.bases<DropDown>();
-    c.field("blockerRoot", &TavroDropDown::blockerRoot_).optional().hidden();
+    c.field("blockerRoot", &TavroDropDown::blockerRoot_).optional();
 }
 
 void TavroSoftMask::Describe() { Class<TavroSoftMask>("DeduzUrazod.UI.TavroSoftMask").bases<SoftMask>(); }
