@@ -1,4 +1,4 @@
-// Intersection and difference of polygons. Include it only in .cpp files.
+// Intersection and difference of polygons.
 #pragma once
 #include <clipper.hpp>
 

@@ -29,6 +29,4 @@ void TavroDropDown::Describe() {
     c.field("blockerRoot", &TavroDropDown::blockerRoot_).optional();
 }
 
-void TavroSoftMask::Describe() { Class<TavroSoftMask>("DeduzUrazod.UI.TavroSoftMask").bases<SoftMask>(); }
-
 }  // namespace DeduzUrazod::UI

@@ -1,7 +1,6 @@
-// Controls and a mask under the names that templates and scripts know.
+// A toggle and a drop-down list under the names that templates and scripts know.
 #pragma once
 #include "platform/ui/drop_down.h"
-#include "platform/ui/image.h"
 
 namespace DeduzUrazod::UI {
 
@@ -19,11 +18,6 @@ class TavroDropDown final : public DropDown {
 
   private:
     Ref<Object> blockerRoot_;  // the blocker's parent, so that it covers only a part of the screen
-};
-
-class TavroSoftMask final : public SoftMask {
-  public:
-    static void Describe();
 };
 
 }  // namespace DeduzUrazod::UI

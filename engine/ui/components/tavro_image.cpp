@@ -22,4 +22,6 @@ void TavroImage::Describe() {
     c.method("SetDirty", +[](TavroImage& image) { image.isDirty_ = true; });
 }
 
+void TavroSoftMask::Describe() { Class<TavroSoftMask>("DeduzUrazod.UI.TavroSoftMask").bases<SoftMask>(); }
+
 }  // namespace DeduzUrazod::UI

@@ -1,4 +1,4 @@
-// An image of the user interface, with shader effects.
+// Pictures of the user interface under the names that templates and scripts know: one with shader effects, and a mask.
 #pragma once
 #include "engine/effects/tavro_sprite.h"
 
@@ -17,6 +17,11 @@ class TavroImage final : public TavroAbstractSprite, public UpdateHandler {
 
   private:
     bool isDirty_ = true;  // its sprite is applied once it has a group and a name
+};
+
+class TavroSoftMask final : public SoftMask {
+  public:
+    static void Describe();
 };
 
 }  // namespace DeduzUrazod::UI
