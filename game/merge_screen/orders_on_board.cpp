@@ -52,6 +52,7 @@ void OrdersOnBoard::Setup(BoardSession& session, BoardView& view, LuaApi& script
     });
     FollowSales();
     taskBoard_->OnNewTasks.Add(*this, [this] { MarkTaskItems(false); });
+    taskBoard_->OnCardsMoving.Add(view.Animator(), &ItemsAnimator::Count);
     view.OnLanded.Add(*this, [this](bool isMerge) {
         const int before = taskBoard_->GetTasksToCompleteCount();
         MarkTaskItems(false);
@@ -128,6 +129,11 @@ bool OrdersOnBoard::Store(const std::shared_ptr<BaseTask>& task) {
 // The order is already stored as filled, so whatever fails here, the guest leaves, and the ribbon can be used again.
 Task<> OrdersOnBoard::Serve(Ref<TaskCell> cell, std::vector<BoardItemState> items, std::vector<Vector2> from) {
     taskBoard_->SetRibbonInteractable(false);
+    const Ref<ItemsAnimator> animator = &view_->Animator();
+    animator->Count(1);
+    const Cleanup served([animator] {
+        if (animator) animator->Count(-1);
+    });
     try {
         co_await Show(cell, std::move(items), std::move(from));
     } catch (const std::exception& error) {

@@ -9,6 +9,7 @@
 #include "game/merge_board/items/merge_resources.h"
 #include "game/orders/task_generator.h"
 #include "game/rewards/reward_item.h"
+#include "platform/base/cleanup.h"
 #include "platform/types/describe.h"
 #include "platform/ui/layout.h"
 
@@ -88,7 +89,7 @@ void TaskBoard::UpdateSaleLabels(std::set<std::string> itemsForSale) {
     for (const Ref<TaskCell>& cell : cells_) cell->UpdateSaleLabels(itemsForSale_);
 }
 
-void TaskBoard::UpdateTasks(bool isForced) {
+void TaskBoard::UpdateTasks(bool isForced, const Animations::Completion& onFinish) {
     isMarked_ = false;
     std::vector<std::shared_ptr<BaseTask>> tasks;
     Content().GetTasks(tasks);  // the sources look for new orders, which aren't in this list yet
@@ -117,11 +118,12 @@ void TaskBoard::UpdateTasks(bool isForced) {
     }, isForced);
     if (!isForced) {
         for (const Ref<TaskCell>& cell : added) {
-            Appear(&cell->Body());
+            Appear(&cell->Body(), cell == added.back() ? onFinish : Animations::Completion());
             cell->SayHello();
         }
     }
     UpdateNoTaskPanel(isForced);
+    if (isForced || added.empty()) onFinish(isForced);
 }
 
 // Sorts the guests by the share of their items that is available. The ribbon opens at the first one, since the cards of
@@ -244,22 +246,28 @@ void TaskBoard::Rearrange(const std::function<void()>& change, bool isForced) {
     }
 }
 
+// Ends the card's previous animation of this kind.
+void TaskBoard::Animate(Animations& animations, const Tween& tween, const Ref<Object>& body,
+                        const Animations::Completion& onFinish) {
+    OnCardsMoving.Raise(1);
+    animations.CancelGroup(*body);
+    const auto done = [this, onFinish](bool forced) {
+        const Cleanup counted([this] { OnCardsMoving.Raise(-1); });
+        onFinish(forced);
+    };
+    animations.Register(tween, done, *body);
+}
+
 void TaskBoard::Slide(Ref<Object> body, float from, float seconds) {
-    slides_.CancelGroup(*body);
-    slides_.Register({.seconds = seconds,
-                      .target = body,
-                      .step = [body, from](float t) { body->SetAnchoredPosition({from * (1 - t), 0}); }},
-                     {}, *body);
+    const auto step = [body, from](float t) { body->SetAnchoredPosition({from * (1 - t), 0}); };
+    Animate(slides_, {.seconds = seconds, .target = body, .step = step}, body);
     body->SetAnchoredPosition({from, 0});
 }
 
-void TaskBoard::Appear(Ref<Object> body) {
-    scales_.Register({.seconds = 0.3f,
-                      .ease = Ease::InOutSine,
-                      .target = body,
-                      .step = [body](float t) { body->SetScale(t); },
-                      .settles = true},
-                     {}, *body);
+void TaskBoard::Appear(Ref<Object> body, const Animations::Completion& onFinish) {
+    const auto step = [body](float t) { body->SetScale(t); };
+    Animate(scales_, {.seconds = 0.3f, .ease = Ease::InOutSine, .target = body, .step = step, .settles = true}, body,
+            onFinish);
 }
 
 float TaskBoard::Dismiss(TaskCell& cell) {
@@ -273,7 +281,7 @@ void TaskBoard::Leave(Ref<Object> item, Ref<Object> body, bool isKept) {
                           .ease = isKept ? Ease::InOutSine : Ease::InBack,
                           .target = body,
                           .step = [body](float t) { body->SetScale(1 - t); }};
-    scales_.Register(shrinking, [this, item, body, isKept](bool) {
+    Animate(scales_, shrinking, body, [this, item, body, isKept](bool) {
         if (!item) return;
         Rearrange([&] {
             if (isKept) return item->SetActive(false);
@@ -281,7 +289,7 @@ void TaskBoard::Leave(Ref<Object> item, Ref<Object> body, bool isKept) {
             LineUpGuests();
         }, false);
         if (isKept) body->SetScale(1);
-    }, *body);
+    });
 }
 
 float TaskBoard::BringIntoView(const TaskCell& cell) {
@@ -293,9 +301,14 @@ float TaskBoard::BringIntoView(const TaskCell& cell) {
     return std::max(places > 0 ? SlideTime(places) : 0, FocusOn(stack_->Active() ? stack_->Host() : cell.Host()));
 }
 
-// Puts the guests after all other cards. One who is leaving keeps their place until they are gone.
+// Sorts the guests like `cells_`. One who is leaving isn't in that list, and keeps their place until they are gone.
 void TaskBoard::LineUpGuests() {
-    for (const Ref<TaskCell>& cell : cells_) cell->Host().MoveToEnd();
+    auto next = cells_.begin();
+    for (Object* card : std::vector(contentRt_->Children())) {
+        const bool isGuest =
+            std::ranges::find(cells_, card, [](const auto& cell) { return &cell->Host(); }) != cells_.end();
+        (isGuest ? (*next++)->Host() : *card).MoveToEnd();
+    }
 }
 
 // Scrolls to the item, unless it is completely visible and `isForced` is false. Returns the duration in seconds.
@@ -323,10 +336,7 @@ void TaskBoard::Describe() {
     c.method("HasOneTaskWithItem", &TaskBoard::HasOneTaskWithItem);
     c.method("GetTaskItemsKeys", &TaskBoard::GetTaskItemsKeys);
     c.method("ResetTasks", &TaskBoard::ResetTasks);
-    c.method("AddTasks", +[](TaskBoard& board, bool isForced, const Action<bool>& onFinish) {
-        board.UpdateTasks(isForced);
-        onFinish(isForced);
-    });
+    c.method("AddTasks", &TaskBoard::UpdateTasks);
     c.method("MarkTaskItems", &TaskBoard::MarkTaskItems);
     c.method("MarkTaskItemsIfNeed",
              +[](TaskBoard& board, bool isForced) { board.MarkTaskItems(std::map(board.marked_), isForced); });

@@ -30,8 +30,8 @@ class TaskBoard final : public Component {
     // Shows the current state.
     void Setup();
 
-    // Adds guests with new orders, and removes those whose order is gone.
-    void UpdateTasks(bool isForced);
+    // Adds guests with new orders, and removes those whose order is gone. Calls `onFinish` once the new ones are there.
+    void UpdateTasks(bool isForced, const Animations::Completion& onFinish = {});
     // Marks the orders that can be filled, given the number of available items for each key.
     void MarkTaskItems(const std::map<std::string, int>& itemsForMark, bool isForced);
     void UpdateStackState(bool isForced);  // also ends Hold()
@@ -60,7 +60,8 @@ class TaskBoard final : public Component {
     Event<TaskCell&> OnComplete;
     Event<const std::string&> OnClickItemInfo;
     Event<int> OnClickDecorNotification;
-    Event<> OnNewTasks;  // all orders have to be marked again
+    Event<> OnNewTasks;        // all orders have to be marked again
+    Event<int> OnCardsMoving;  // 1 when a card begins to slide, appear or leave, -1 when it has done so
     static void Describe();
 
   private:
@@ -77,8 +78,10 @@ class TaskBoard final : public Component {
     void Rearrange(const std::function<void()>& change, bool isForced);
     void LineUpGuests();
     float FocusOn(const Object& item, bool isForced = false, const Animations::Completion& onFinish = {});
+    void Animate(Animations& animations, const Tween& tween, const Ref<Object>& body,
+                 const Animations::Completion& onFinish = {});
     void Slide(Ref<Object> body, float from, float seconds);
-    void Appear(Ref<Object> body);
+    void Appear(Ref<Object> body, const Animations::Completion& onFinish = {});
     void Leave(Ref<Object> item, Ref<Object> body, bool isKept);
 
     Ref<ItemsStack> stack_;

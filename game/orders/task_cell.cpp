@@ -1,5 +1,6 @@
 #include "game/orders/task_cell.h"
 
+#include "engine/core/container.h"
 #include "game/economy/currency.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/orders/task_board.h"
@@ -22,7 +23,7 @@ static float WidthAround(const Object& row) {
 
 void UiTaskBoardItem::Assign(const BoardItem& item, const IMergeGameResourceManager& resm) {
     key_ = item.Key;
-    iconImage_->SetSprite(resm.GetResKey(key_, resm.HasIconResource(key_) ? ResKeyType::ItemIcon : ResKeyType::Item));
+    iconImage_->SetSprite(resm.GetResKey(key_, ResKeyType::Item));
     SetMark(Mark::Missing);
     SetOnSale(false);
 }
@@ -46,9 +47,14 @@ void UiTaskBoardItem::Describe() {
     c.field("saleLabel", &UiTaskBoardItem::saleLabel_).hidden();
 }
 
+// There is less room than on the stack, so items have their small picture if there is one.
 void TaskRewardObject::Show(std::shared_ptr<IRewardItem> item) {
     item_ = std::move(item);
-    const RewardLook look = item_->Look();
+    RewardLook look = item_->Look();
+    if (const auto* gift = dynamic_cast<const RewardItemMergeGameItem*>(item_.get())) {
+        const auto content = DeduzUrazod::Container::Get<IMergeGameResourceManager>();
+        if (content->HasIconResource(gift->Key)) look.sprite = content->GetResKey(gift->Key, ResKeyType::ItemIcon);
+    }
     const bool isAmount = look.count > 0 && item_->ItemType() != RewardItemType::MergeGameItem;
     iconImage_->SetSprite(look.sprite);
     iconText_->SetText(isAmount ? Tools::GainToString(look.count) : look.text);

@@ -74,6 +74,8 @@ class CellMovements : public Component {
     // Raised with true when the first item starts to move, and with false when the last one has come to rest. The
     // second value is true if Settle() ended the animation.
     Event<bool, bool> OnBusy;
+    // Adds to the number of movements for OnBusy: 1 when something else on the screen starts to move, -1 when it rests.
+    void Count(int change);
 
   protected:
     class Busy;
@@ -93,7 +95,6 @@ class CellMovements : public Component {
     Animations collected_{*this};  // of items that leave the board
 
   private:
-    void Count(int change);
     Task<bool> Glide(int cell, Item item, Vector2 from, float seconds, float delay = 0);
     void PulseFrame(Ref<Object> frame);
     void ScaleTo(int cell, float scale, float seconds);
