@@ -5,7 +5,6 @@
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/ui/image.h"
-#include "platform/ui/layout.h"
 
 namespace Game::MergeGames {
 namespace {
@@ -35,15 +34,14 @@ void WinInventory::Initialize(const MergeGameSettings& settings, const SkeletonA
 }
 
 void WinInventory::Show(const std::vector<std::shared_ptr<MergeGameItem>>& slots, int nextPrice) {
-    constexpr size_t inRow = 3;
-    // The offer takes the space of two cells.
-    const size_t offerRow = slots.size() / inRow + (slots.size() % inRow == inRow - 1);
+    const size_t inRow = rowPrefab_->Cells().size(), offerRow = slots.size() / inRow;
     while (cells_.size() < slots.size() || (nextPrice > 0 && rows_.size() <= offerRow)) AddRow();
     for (size_t i = 0; i < cells_.size(); i++) {
         cells_[i]->Show(*settings_, i < slots.size() ? slots[i].get() : nullptr, neededKeys_);
         cells_[i]->Host().SetActive(i < slots.size() || nextPrice < 1 || i / inRow != offerRow);
     }
-    for (size_t row = 0; row < rows_.size(); row++) rows_[row]->Offer(row == offerRow ? nextPrice : 0);
+    const bool hasOneCell = slots.size() % inRow == inRow - 1;
+    for (size_t row = 0; row < rows_.size(); row++) rows_[row]->Offer(row == offerRow ? nextPrice : 0, hasOneCell);
     const bool isEmpty = std::ranges::all_of(slots, [](const auto& slot) { return slot->Key.empty(); });
     hintText_->SetText(GetString(isEmpty ? "HINT_EMPTY" : "HINT"));
 }
@@ -112,8 +110,10 @@ void InventoryCell::OnPointerClick(PointerEvent& event) {
     OnClick();
 }
 
-void InventoryRow::Offer(int price) {
-    buyPanel_->SetActive(price > 0);
+void InventoryRow::Offer(int price, bool hasOneCell) {
+    buyPanel_->Host().SetActive(price > 0);
+    buyPanel_->SetWidth(hasOneCell ? 128 : 270);
+    offerText_->Host().SetActive(!hasOneCell);
     slotPriceText_->SetText(Tools::NumberToString(price));
 }
 
@@ -126,8 +126,8 @@ void InventoryCell::Describe() {
 void InventoryRow::Describe() {
     Class<InventoryRow> c("Game.MergeGames.MergeGame.InventoryRow");
     c.bases<Component>();
-    c.parts<&InventoryRow::items_, &InventoryRow::buyPanel_, &InventoryRow::btnBuySlot_,
-            &InventoryRow::slotPriceText_>();
+    c.parts<&InventoryRow::items_, &InventoryRow::buyPanel_, &InventoryRow::btnBuySlot_, &InventoryRow::slotPriceText_,
+            &InventoryRow::offerText_>();
 }
 
 void WinInventory::Describe() {

@@ -10,6 +10,7 @@
 #include "game/merge_board/items/db_access.h"
 #include "game/merge_board/view/ui_board_item.h"
 #include "platform/ui/controls.h"
+#include "platform/ui/layout.h"
 #include "platform/ui/pointers.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/text.h"
@@ -32,16 +33,16 @@ class InventoryCell final : public Component, public PointerClickHandler {
 class InventoryRow final : public Component {
   public:
     const std::vector<Ref<InventoryCell>>& Cells() const { return items_; }
-    // Offers one more slot for `price` diamonds, in the space of two cells; 0 hides the offer.
-    void Offer(int price);
+    // Offers one more slot for `price` diamonds; 0 hides the offer. In the space of one cell, there is only the button.
+    void Offer(int price, bool hasOneCell);
     Button& BuyButton() const { return *btnBuySlot_; }
     static void Describe();
 
   private:
     std::vector<Ref<InventoryCell>> items_;
-    Ref<Object> buyPanel_;
+    Ref<LayoutItem> buyPanel_;
     Ref<Button> btnBuySlot_;
-    Ref<Text> slotPriceText_;
+    Ref<Text> slotPriceText_, offerText_;
 };
 
 class WinInventory final : public DeduzUrazod::WindowAbstract {

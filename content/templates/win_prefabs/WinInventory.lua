@@ -14,8 +14,8 @@ local function shelf(name, items, isLast)
         clicks = true, box{ size = 96, scale = 1.25, board_item "item" } } end),
     card{ "buyPanel", sprite = "row", w = 270, h = 126, gap = 6, pad = { 12, 8, 12, 12 }, hidden = true,
       sample = isLast,
-      text{ size = 22, text = "@ONE_MORE" },
-      button{ "btnBuySlot", label = "slotPriceText", icon = "icons:diamonds_icon", w = 170, h = 72, sample = "20" } },
+      text{ "offerText", size = 22, text = "@ONE_MORE" },
+      button{ "btnBuySlot", label = "slotPriceText", icon = "icons:diamonds_icon", wide = true, h = 72, sample = "20" } },
   }
 end
 
