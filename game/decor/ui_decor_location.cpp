@@ -50,7 +50,7 @@ void UiDecorLocation::ApplyScale() {
     }
     for (const auto& stage : stages_) stage->ActionSpot().Host().SetScale(1 / scale);
     MoveToSigns();
-    if (activeStage_ >= 0 && !isAnimating_) ShowDragHint();
+    if (activeStage_ >= 0 && hintArrow_->IsActive()) ShowDragHint();
 }
 
 // Moves the garden no further than necessary, and never beyond its pictures. If not everything fits, the topmost objects
@@ -184,7 +184,6 @@ void UiDecorLocation::OnDragBegin(PointerEvent& event) {
     iconPointer_ = event.pointer;
     isAnimating_ = true;
     spot.SetVisibleIcon(false);
-    animations_.CancelGroup("way");
     const Ref<Object> icon = &dragActionIcon_->Host();
     dragActionIcon_->SetSprite(spot.Icon().Get<Image>()->Sprite());
     icon->SetActive(true);
@@ -216,7 +215,7 @@ void UiDecorLocation::OnDragEnd(PointerEvent& event) {
 
 Task<> UiDecorLocation::FlyBack() {
     isAnimating_ = true;
-    Cleanup landed([this] { isAnimating_ = false; });
+    const Cleanup landed([this] { isAnimating_ = false; });
     const Ref<Object> icon = &dragActionIcon_->Host(), home = &stages_[activeStage_]->ActionSpot().Icon();
     const Vector2 from = icon->WorldPosition(), to = home->WorldPosition();
     Tween flying{.seconds = 0.25f, .ease = Ease::InOutSine, .target = icon, .settles = true};
@@ -225,10 +224,8 @@ Task<> UiDecorLocation::FlyBack() {
     const auto shrink = [icon, scale = icon->Scale().x](float t) { icon->SetScale(Lerp(scale, 1, t)); };
     animations_.Register({.seconds = 0.2f, .target = icon, .step = shrink}, {}, "icon");
     co_await animations_.Play(flying);
-    landed.Run();
     icon->SetActive(false);
     home->SetActive(true);
-    if (activeStage_ >= 0) ShowDragHint();
 }
 
 // --- Restoring

@@ -29,7 +29,7 @@ Task<bool> UiTrophyItem::RestoreAnimation() {
     SetVisible(true);
     SetShadowsAlpha(0);
     image_->SetMaterial(flakes);
-    Tween gathering{.seconds = 1.2f, .ease = Ease::InOutSine, .target = image_, .settles = true};
+    Tween gathering{.seconds = seconds_, .ease = Ease::InOutSine, .target = image_, .settles = true};
     gathering.step = [this, flakes](float t) {
         flakes->Set("_Dissolve", 1 - t);
         SetShadowsAlpha(std::max(0.0f, (t - 0.6f) / 0.4f));
@@ -43,7 +43,7 @@ Task<bool> UiTrophyItem::RestoreAnimation() {
 void UiTrophyItem::Describe() {
     Class<UiTrophyItem> c("Game.UiTrophyItem");
     c.bases<Component>();
-    c.parts<&UiTrophyItem::image_, &UiTrophyItem::shadows_>();
+    c.parts<&UiTrophyItem::image_, &UiTrophyItem::shadows_, &UiTrophyItem::seconds_>();
 }
 
 // --- Location

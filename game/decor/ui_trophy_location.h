@@ -23,6 +23,7 @@ class UiTrophyItem final : public Component {
 
     Ref<Image> image_;
     std::vector<Ref<Image>> shadows_;
+    float seconds_ = 1.2f;  // that the trophy takes to appear
     Animations animations_{*this};
 };
 
