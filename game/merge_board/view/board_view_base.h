@@ -96,7 +96,12 @@ class BoardViewBase : public Component {
         cellPopups_->Setup(texts);
         for (int cell = 0; cell < std::ssize(cells_); cell++) animator_->Show(cell);
         hintController_->Setup([this] { return PairHintController::CellsOf(FindPairsForHint(*board_)); },
-                               [this](int cell) { return Ref<Object>(&cells_[cell]->Item().Icon()); });
+                               [this](int cell) { return Ref<Object>(&ItemOf(cell).Icon()); });
+    }
+
+    using View = typename Movements::View;
+    View& ItemOf(int cell) const {  // its view, also while it is dragged
+        return held_.IsHeld() && cell == held_.Cell() ? *held_.Body().Get<View>() : cells_[cell]->Item();
     }
 
     // Displays the state of the dragged item after an event. If the event changes more than its state, returns the item
@@ -109,7 +114,7 @@ class BoardViewBase : public Component {
         }
         const Item& item = (*board_)[cell].Item;
         ShowInfo(item);
-        held_.Body().Get<typename Movements::View>()->Show(item);
+        ItemOf(cell).Show(item);
         return true;
     }
     void WarnAt(int cell, const char* textId) { cellPopups_->Warn(cells_[cell]->Host(), textId); }

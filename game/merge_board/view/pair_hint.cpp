@@ -7,16 +7,16 @@
 namespace Game::MergeGames {
 namespace {
 
-constexpr float idleTime = 1, pulseTime = 2;
-
 // Scale during three pulses, the first ones faster.
 float PulseAt(float part) { return 1 + 0.1f * (0.5f + 0.5f * std::sin(6 * Pi * std::pow(part, 0.7f) - Pi / 2)); }
 
 }  // namespace
 
-void PairHintController::Setup(Func<Pairs> find, Func<Ref<Object>, int> icon) {
+void PairHintController::Setup(Func<Pairs> find, Func<Ref<Object>, int> icon, float idleTime, float pulseTime) {
     find_ = std::move(find);
     icon_ = std::move(icon);
+    idleTime_ = idleTime;
+    pulseTime_ = pulseTime;
     Refresh();
 }
 
@@ -33,13 +33,15 @@ void PairHintController::Refresh() {
 }
 
 void PairHintController::Stop() {
-    if (state_ == State::Pulsing) {
-        stopTime_ = time_ / 2;
-        scaleBefore_ = scale_;
-        SetState(State::Stopping);
-    } else if (state_ == State::Waiting) {
-        SetState(State::Off);
-    }
+    if (state_ != State::Pulsing) return;
+    stopTime_ = time_ / 2;
+    scaleBefore_ = scale_;
+    SetState(State::Stopping);
+}
+
+void PairHintController::Disable() {
+    Stop();
+    if (state_ == State::Waiting) SetState(State::Off);
 }
 
 void PairHintController::SetScale(float scale) {
@@ -53,11 +55,11 @@ void PairHintController::OnUpdate() {
     time_ += ThisFrame().gameStep;
     switch (state_) {
         case State::Waiting:
-            if (time_ > idleTime) SetState(State::Pulsing);
+            if (time_ > idleTime_) SetState(State::Pulsing);
             break;
         case State::Pulsing:
-            SetScale(PulseAt(std::min(time_ / pulseTime, 1.0f)));
-            if (time_ < pulseTime) break;
+            SetScale(PulseAt(std::min(time_ / pulseTime_, 1.0f)));
+            if (time_ < pulseTime_) break;
             current_ = (current_ + 1) % pairs_.size();
             SetState(State::Waiting);
             break;
@@ -121,7 +123,7 @@ void PairHintController::Describe() {
         if (isEnabled)
             hints.TryStart();
         else
-            hints.Stop();
+            hints.Disable();
     });
 }
 

@@ -22,9 +22,9 @@ class PairHintController final : public Component, public UpdateHandler {
         for (const HintPair& pair : found) pairs.emplace_back(pair.Cell1, pair.Cell2);
         return pairs;
     }
-    // `find` returns the pairs that could be merged now, `icon` the object that pulses in a cell. Both are called
-    // throughout the lifetime of this component.
-    void Setup(Func<Pairs> find, Func<Ref<Object>, int> icon);
+    // `find` returns the pairs that could be merged now, `icon` the object that pulses for the item of a cell. Both are
+    // called throughout the lifetime of this component. The times are seconds without a move, and those of a pulse.
+    void Setup(Func<Pairs> find, Func<Ref<Object>, int> icon, float idleTime = 1, float pulseTime = 2);
 
     // Restarts the idle time. To be called when the board has changed or the player has dropped an item.
     void Refresh();
@@ -32,8 +32,11 @@ class PairHintController final : public Component, public UpdateHandler {
     void TryStart() {
         if (state_ == State::Off) Refresh();
     }
-    // To be called when the player acts: the current pulse fades out, and no other starts until Refresh().
+    // To be called when the player lifts an item: the current pulse fades out, and no other starts until Refresh().
+    // Without one, the idle time goes on, since a player who holds an item may not know where to put it.
     void Stop();
+    // The same, but also ends the idle time.
+    void Disable();
     // Lets scripts ask for the suggested items.
     void SetScriptBoard(std::shared_ptr<const ScriptBoard> board) { scriptBoard_ = std::move(board); }
     static void Describe();
@@ -58,6 +61,7 @@ class PairHintController final : public Component, public UpdateHandler {
     Func<Ref<Object>, int> icon_;
     Pairs pairs_;
     size_t current_ = 0;
+    float idleTime_ = 0, pulseTime_ = 0;
     State state_ = State::Off;
     float time_ = 0;  // since the state began
     float scale_ = 1;

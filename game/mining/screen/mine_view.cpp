@@ -200,7 +200,10 @@ void MineView::SelectUnlessOther(int cell, int selectedBefore) {
 // --- Dragging
 
 void MineView::OnHeld() {
-    if (held_.IsHeld()) held_.Body().SetParent(hand_.Get(), Object::Keep::WorldPlacement);  // above everything
+    if (held_.IsHeld()) {
+        held_.Body().SetParent(hand_.Get(), Object::Keep::WorldPlacement);  // above everything
+        hintController_->Disable();
+    }
     SetScrollable(isScrollable_);
 }
 
@@ -209,7 +212,7 @@ void MineView::SetHints(bool areShown) {
     if (areShown)
         hintController_->Refresh();
     else
-        hintController_->Stop();
+        hintController_->Disable();
 }
 
 void MineView::SetScrollable(bool isScrollable) {
