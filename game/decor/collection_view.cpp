@@ -85,7 +85,7 @@ void CollectionView::AddItem(int level) {
 }
 
 void CollectionView::OnLoadingDone(IResourceTask& picture, const int& level) {
-    Item(level)->Icon().SetSprite(picture.ResourceKey());
+    Item(level)->SetPicture(picture.ResourceKey());
 }
 
 void CollectionView::OnBeforeUnLoading(IResourceTask& /*picture*/, const int& level) {

@@ -47,7 +47,7 @@ void WinItemInformation::ShowChain(const BoardItem& item, const ChainInfo& chain
         ChainItemInfo& info = Object::Copy(*itemInfoPrefab_, itemsContainer_.Get());
         const bool isKnown = content_->PropsStorage()->HasItem(key);
         info.Show(level, chain.Count, isKnown);
-        if (isKnown) info.Icon().SetSprite(content_->GetResKey(key, ResKeyType::Item));
+        if (isKnown) info.SetPicture(content_->GetResKey(key, ResKeyType::Item));
         info.SetNow(level == item.Level);
         info.SetupSales(0);
         info.PurchaseButton().OnClick.Add(*this, [this, level] { Buy(level); });
