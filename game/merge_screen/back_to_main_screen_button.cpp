@@ -4,7 +4,6 @@
 #include "engine/scenes/scenes_manager.h"
 #include "game/decor/decor_locations_manager.h"
 #include "game/economy/player_game.h"
-#include "game/hud/counters.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/tutorial/tutorial.h"
 #include "platform/types/describe.h"
@@ -19,17 +18,11 @@ void BackToMainScreenButton::OnCreated() {
         Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene("main_screen").RunDetached();
     });
     Container::Get<IPlayerGame>()->OnCurrencyChanged.Add(*this, [this](CurrencyType currency, int64_t, int64_t) {
-        if (currency == CurrencyType::Gold) OnGold().RunDetached();
+        if (currency == CurrencyType::Gold) UpdateNotification();
     });
     Container::Get<IMergeGameResourceManager>()->OnCollectionsPropsChanged.Add(
         *this, &BackToMainScreenButton::UpdateNotification);
     Container::Get<IDecorLocationsManager>()->OnLocationChanged.Add(*this, &BackToMainScreenButton::UpdateNotification);
-}
-
-// The dot appears once the gold has arrived at its counter.
-Task<> BackToMainScreenButton::OnGold() {
-    while (!Container::Get<UI::ICurrencyUIHandlersManager>()->IsQuiet()) co_await NextFrame();
-    UpdateNotification();
 }
 
 void BackToMainScreenButton::UpdateNotification() {
@@ -43,6 +36,7 @@ void BackToMainScreenButton::UpdateNotification() {
 void BackToMainScreenButton::Describe() {
     Class<BackToMainScreenButton> c("Game.MergeGames.MergeGame.BackToMainScreenButton");
     c.bases<Component>();
+    c.field("OnClick", &BackToMainScreenButton::OnClick);  // raised before the scene switches
     c.parts<&BackToMainScreenButton::button_, &BackToMainScreenButton::notification_>();
 }
 

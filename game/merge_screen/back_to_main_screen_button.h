@@ -7,7 +7,6 @@ namespace Game::MergeGames {
 class BackToMainScreenButton final : public Component {
   public:
     Event<> OnClick;  // raised before the scene switches
-    void Click() const { button_->Click(); }
     static void Describe();
 
   protected:
@@ -15,7 +14,6 @@ class BackToMainScreenButton final : public Component {
     void OnEnabled() override { UpdateNotification(); }
 
   private:
-    Task<> OnGold();
     void UpdateNotification();
 
     Ref<Button> button_;

@@ -194,8 +194,7 @@ void BoardView::ThrowCoins(int cell, const BoardItemState& sold) {
 }
 
 Task<> BoardView::ShowBlocker(int cell, int order) {
-    const bool forced = co_await animator_->RemoveBlocker(cell, order);
-    if (!forced) PlaySound("remove_blocker1", 0.4f, PitchOfStep(order));
+    co_await animator_->RemoveBlocker(cell, order);
     Landed();
 }
 

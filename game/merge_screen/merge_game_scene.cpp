@@ -3,6 +3,7 @@
 #include "engine/core/container.h"
 #include "engine/database/after_commit.h"
 #include "engine/database/database_error_handler.h"
+#include "engine/scenes/scenes_manager.h"
 #include "game/ads/ads.h"
 #include "game/economy/player_game.h"
 #include "game/hud/quit_with_message.h"
@@ -55,7 +56,8 @@ void MergeGameScene::ShowBoard() {
     orders_->OnMarked.Add(*this,
                           [this](const std::set<std::string>& neededKeys) { inventory_->SetNeededItems(neededKeys); });
     btnBack_->OnClick.Add(*this, &MergeGameScene::OnClickBack);
-    orders_->Ribbon().OnClickDecorNotification.Add(*this, [this](int) { btnBack_->Click(); });
+    orders_->Ribbon().OnClickDecorNotification.Add(
+        *this, [](int) { Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene("main_screen").RunDetached(); });
     const ItemInfoPanel& info = view_->Info();
     info.OpenChestButton().OnClick.Add(*this, &MergeGameScene::OpenChest);
     info.UnlockBoxButton().OnClick.Add(*this, &MergeGameScene::UnlockBox);
@@ -65,6 +67,7 @@ void MergeGameScene::ShowBoard() {
     info.UndoButton().OnClick.Add(*this, &MergeGameScene::UndoSale);
     view_->Rectangles().OnClick.Add(*this, &MergeGameScene::OnClickBlocker);
     view_->Rectangles().OnUnlock.Add(*this, &MergeGameScene::OnClickUnlockBlocker);
+    view_->Rectangles().OnOpening.Add(*this, [this](bool isOpening) { SetItemEventsEnabled(!isOpening); });
     events_.Follow();
     Container::Get<IPlayerGame>()->XpPointsHandler().OnLevelChanged.Add(*this,
                                                                         [this](int) { mayOpenBlockers_ = true; });

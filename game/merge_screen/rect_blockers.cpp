@@ -1,5 +1,6 @@
 #include "game/merge_screen/rect_blockers.h"
 
+#include "platform/base/cleanup.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 
@@ -36,6 +37,10 @@ Ref<UiRectBlocker> RectBlockers::TakeCover(int cell) {
 Task<> RectBlockers::ShowOpened(int cell, Ref<ItemsAnimator> animator) {
     const Ref<UiRectBlocker> view = TakeCover(cell);
     if (!view) co_return;
+    OnOpening.Raise(true);
+    const Cleanup opened([this] {
+        if (StillExists()) OnOpening.Raise(false);
+    });
     const Ref<Object> cover = &view->Host();
     animator->BurstRect(view->Blocker().Level, cover->WorldPosition());
     for (const int covered : view->Blocker().BlockedCellIndexes) animator->FadeIn(covered);
@@ -48,6 +53,7 @@ Task<> RectBlockers::ShowOpened(int cell, Ref<ItemsAnimator> animator) {
     };
     co_await animations_.Play(opening);
     if (cover) Destroy(*cover);
+    co_await animations_.Play({.seconds = 0.6f});  // until the items have faded in
 }
 
 void RectBlockers::Describe() {

@@ -16,6 +16,7 @@ class RectBlockers final : public Component {
     Task<> ShowOpened(int cell, Ref<ItemsAnimator> animator);  // removes the cover of this cell
 
     Event<const UiRectBlocker&> OnClick, OnUnlock;
+    Event<bool> OnOpening;  // true when a cover begins to open, false when the items below it are visible
     static void Describe();
 
   private:

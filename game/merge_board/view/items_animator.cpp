@@ -1,5 +1,6 @@
 #include "game/merge_board/view/items_animator.h"
 
+#include "game/merge_board/view/board_sounds.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 
@@ -57,6 +58,7 @@ Task<bool> ItemsAnimator::RemoveBlocker(int cell, int order) {
         if (forced) co_return true;
     }
     if (const Skeleton* opening = figures_->Find("blocker1_open_anim")) PlayEffect(*opening, cell);
+    PlaySound("remove_blocker1", 0.4f, PitchOfStep(order));
     co_return co_await Grow(cell, 0.5f);
 }
 
