@@ -79,7 +79,7 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public ICellTouc
     void SelectCell(const Ref<Cell>& cell, std::optional<bool> frameOnly, std::optional<bool> forced);
     void RemoveItemOnCursor(bool returnOnBoard);
     void ShowItemInformation(const std::string& key) const;
-    bool PostMergeTournamentScore(const BoardItemState& item) const;
+    bool PostMergeTournamentScore(const BoardItemState& item);
     void SkipSelectedCell() {
         if (!view_->Info().OffersUndo()) view_->Unselect();
     }

@@ -4,7 +4,6 @@
 #include "engine/ui/windows/windows_manager.h"
 #include "game/merge_screen/merge_game_scene.h"
 #include "game/merge_screen/win_item_information.h"
-#include "game/tournaments/tournament_event.h"
 #include "platform/types/describe.h"
 
 namespace Game::MergeGames {
@@ -39,13 +38,16 @@ void MergeGameScene::ShowItemInformation(const std::string& key) const {
         DeduzUrazod::Open<WinItemInformation>(*item);
 }
 
-// Returns false if no merge tournament is active or the item doesn't carry any points.
-bool MergeGameScene::PostMergeTournamentScore(const BoardItemState& item) const {
-    const auto events = Container::Get<GameEvents::IGameEventsManager>();
-    const auto active = events->GetActiveEvent("event_merge_tournament");
-    auto* tournament = dynamic_cast<GameEvents::TournamentEvent*>(active.get());
-    if (!tournament || item.MergeTournamentReward() < 1) return false;
-    tournament->PostScore(item.MergeTournamentReward());
+// The points fly from the item's cell, or from the middle of the board if the item has left it. Returns false if no
+// merge tournament is active or the item doesn't carry any points.
+bool MergeGameScene::PostMergeTournamentScore(const BoardItemState& item) {
+    const auto tournament = Container::Get<GameEvents::IGameEventsManager>()->GetActiveEvent("event_merge_tournament");
+    if (!tournament || !session_ || item.MergeTournamentReward() < 1) return false;
+    const Board& board = *session_->GetBoard();
+    const auto cell = std::ranges::find(board, &item, [](const BoardCell& each) { return &each.Item; });
+    const int from = cell == board.end() ? board.CellsCount() / 2 : cell->Index;
+    tournament->OnBoardEvent({.what = BoardEvent::What::Cut, .cell = from, .cutReward = item.MergeTournamentReward()});
+    DeduzUrazod::AfterCommit([this, from] { events_.OnPointsCut(view_->Cells()[from]->Center()); });
     return true;
 }
 

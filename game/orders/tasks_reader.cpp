@@ -3,6 +3,7 @@
 #include "engine/core/container.h"
 #include "engine/logging/logger.h"
 #include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
 
 namespace Game::MergeGames {
 namespace {
@@ -133,10 +134,7 @@ void MergeGameTasksReader::Describe() {
     reader.method("RemoveGameDaySubTaskCache", &IMergeGameTasksReader::RemoveGameDaySubTaskCache);
     // Scripts can't create lists to fill, nor access items that aren't shared.
     reader.method("ReadGameDayTaskEmitters", +[](IMergeGameTasksReader& self, int index) {
-        std::vector<std::shared_ptr<BoardItem>> items;
-        for (const BoardItem& item : self.ReadGameDayTaskEmitters(index))
-            items.push_back(std::make_shared<BoardItem>(item));
-        return items;
+        return OrNothing(Shared(self.ReadGameDayTaskEmitters(index)));
     });
     reader.method("SearchGameDayTaskEmitters", &IMergeGameTasksReader::SearchGameDayTaskEmitters);
     reader.method("GetEveryDayTasks", +[](IMergeGameTasksReader& self, int playerLevel,

@@ -76,8 +76,9 @@ void AssignKey(Item& item, std::string_view itemKey, const std::optional<std::st
     BoardItem parsed;
     if (!DataMapper::TryParseBoardItemKey(itemKey, parsed.Type, parsed.Level)) return;
     Item changed = item;
-    if (data) FillFromJson(changed, *data);
-    if (changed.Assign(*Content(), parsed, data.has_value())) Replace(item, std::move(changed));
+    const bool hasState = data && !data->empty();
+    if (hasState) FillFromJson(changed, *data);
+    if (changed.Assign(*Content(), parsed, hasState)) Replace(item, std::move(changed));
 }
 
 void DescribeContent(Class<Item>& c) {
@@ -101,6 +102,7 @@ void DescribeContent(Class<Item>& c) {
 }
 
 void DescribeState(Class<Item>& c) {
+    c.method("UpdateInfo", +[](Item&) {});  // the view follows by itself
     c.property("IsActive", &Item::IsActive);
     c.property("Settings", +[](Item& item) { return std::const_pointer_cast<ChainItemSettings>(item.Settings); });
     c.method("IncLevel", +[](Item& item) { Changing(item)->IncLevel(*Content()); });
@@ -132,6 +134,13 @@ void DescribeEmitter(Class<Item>& c) {
     c.method("GetEmitterCycle", +[](const Item& item) {
         const EmitterCycle* cycle = item.Emitter.GetCycle();
         return cycle ? std::optional(*cycle) : std::nullopt;
+    });
+    // The content always comes from the service, whatever the script passes.
+    c.method("TryEmitterDropItem", +[](Item& item, std::shared_ptr<BoardItem>& drop, bool isBoosted,
+                                       const std::optional<std::shared_ptr<MergeGameSettings>>&) {
+        const auto given = Changing(item)->Emitter.TryDropItem(*Content(), UnixNow(), isBoosted);
+        drop = given ? std::make_shared<BoardItem>(*given) : nullptr;
+        return given.has_value();
     });
     c.method("TryGetCycleRemainingTime", RemainingTimeOf<&Item::Emitter, &EmitterState::GetRemainingTime>);
     c.method("OnCycleTimeFinished", +[](Item& item) { return Changing(item)->Emitter.StartNextCycle(); });

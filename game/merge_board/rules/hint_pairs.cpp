@@ -5,22 +5,33 @@
 namespace Game::MergeGames {
 namespace {
 
-bool IsCandidate(const Board& board, const BoardCell& cell) {
+bool MayTakePart(const BoardCell& cell) {
     const BoardItemState& item = cell.Item;
-    if (!cell.HasItem() || cell.HasAnimation || item.InBubble() || item.TaskMark) return false;
-    if (item.Box && !item.Box.IsLocked()) return false;
-    if (board.IsCellRectBlocked(cell.Index)) return false;
+    if (!cell.HasItem() || cell.HasAnimation || cell.IsCovered || item.InBubble()) return false;
+    return !item.Box || item.Box.IsLocked();
+}
+
+bool HasHighestLevel(const Board& board, const BoardItem& item) {
     const auto& chain = board.Settings().ChainsInfo.Find(item.Type);
-    return !chain || item.Level != chain->Count;
+    return chain && item.Level == chain->Count;
 }
 
 }  // namespace
 
+std::vector<int> GetCellsForHint(const Board& board) {
+    std::vector<int> cells;
+    for (const BoardCell& cell : board) {
+        if (MayTakePart(cell)) cells.push_back(cell.Index);
+    }
+    return cells;
+}
+
 std::vector<HintPair> FindPairsForHint(const Board& board) {
     // Group equal items, webbed ones first, then by cell index.
     std::vector<const BoardCell*> cells;
-    for (const BoardCell& cell : board) {
-        if (IsCandidate(board, cell)) cells.push_back(&cell);
+    for (const int index : GetCellsForHint(board)) {
+        const BoardCell& cell = board[index];
+        if (!cell.Item.TaskMark && !HasHighestLevel(board, cell.Item)) cells.push_back(&cell);
     }
     std::ranges::sort(cells, [](const BoardCell* a, const BoardCell* b) {
         if (const int order = a->Item.Key.compare(b->Item.Key)) return order < 0;

@@ -22,7 +22,10 @@ struct HintPair {
     std::string key_;
 };
 
-// Each item is in one pair at most. The first pair is the one to show.
+// Returns the cells whose item could be merged at all: none in bubbles or under closed rectangles, and only locked boxes.
+std::vector<int> GetCellsForHint(const Board& board);
+
+// Leaves out items that an order needs. Each item is in one pair at most. The first pair is the one to show.
 std::vector<HintPair> FindPairsForHint(const Board& board);
 
 }  // namespace Game::MergeGames

@@ -38,6 +38,7 @@ void PopupMessage::Describe() {
     c.method("SetVisible", &PopupMessage::SetVisible);
     c.method("Hide", &PopupMessage::Hide);
     c.property("Alpha", &PopupMessage::Alpha, &PopupMessage::SetAlpha);
+    c.property("DefaultAlpha", &PopupMessage::DefaultAlpha);
     c.field("message", &PopupMessage::message_).optional().hidden();
 }
 
@@ -108,7 +109,8 @@ Ref<PopupMessage> PopupInfoHandler::ShowCellPopup(const std::string& text, const
               [popup, from, to](float t) {
         const float risen = Eased(Ease::OutBounce, std::min(t * total / rise, 1.0f));
         popup->Host().SetLocalPosition(Lerp(from, to, risen));
-        popup->SetAlpha(std::min(risen / 0.3f, Eased(Ease::InOutSine, std::min((1 - t) * total / fade, 1.0f))));
+        const float opacity = std::min(risen / 0.3f, Eased(Ease::InOutSine, std::min((1 - t) * total / fade, 1.0f)));
+        popup->SetAlpha(popup->DefaultAlpha() * opacity);
     }},
          onFinish, handler);
     return popup;

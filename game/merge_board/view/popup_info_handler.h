@@ -20,10 +20,15 @@ class PopupMessage final : public Component {
     void Hide() { SetVisible(false); }
     float Alpha() const;
     void SetAlpha(float alpha);
+    float DefaultAlpha() const { return defaultAlpha_; }  // that of the template
     static void Describe();
+
+  protected:
+    void OnCreated() override { defaultAlpha_ = Alpha(); }
 
   private:
     Ref<Text> message_;  // null if the template has a text of its own
+    float defaultAlpha_ = 1;
 };
 
 class IPopupInfoHandler {

@@ -135,6 +135,7 @@ void ScriptBoard::Describe() {
     c.method("GetCellsInCross", +[](B& b, int cell) { return b.At(b.board_->GetCellsInCross(cell)); });
 
     // --- Items
+    c.method("GetCellsForHint", +[](B& b) { return b.At(GetCellsForHint(*b.board_)); });
     c.method("TryFindPairForHint", &B::TryFindPairForHint);
     c.method("TryGetCell", +[](B& b, const BoardItemState* item, Ref<Cell>& cell, std::optional<LogLevel> logLevel) {
         const LogLevel level = logLevel.value_or(LogLevel::Info);
