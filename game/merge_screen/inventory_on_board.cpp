@@ -64,7 +64,8 @@ void InventoryOnBoard::BuySlot() {
 }
 
 void InventoryOnBoard::Take(int slot) {
-    if (session_->Inventory().Slots()[static_cast<size_t>(slot)]->Key.empty()) return;
+    const auto& slots = session_->Inventory().Slots();  // a script may have read fewer again
+    if (slot >= std::ssize(slots) || slots[static_cast<size_t>(slot)]->Key.empty()) return;
     const int cell = session_->Inventory().Take(slot);
     if (cell < 0) return view_->Popups().Warn(window_->SlotObject(slot), "NO_PLACE_ON_BOARD");
     PlaySound("place_item_from_inventory", 1);

@@ -49,7 +49,7 @@ void MergeGameScene::ShowBoard() {
     orders_->Setup(*session_, *view_, hooks_);
     ItemsStack& stack = orders_->Ribbon().Stack();
     stack.OnClick.Add(*this, [this, &stack] { TakeFromStack(stack.Icon()); });
-    session_->Moves().SetStackShown(true);
+    session_->Resources().Inventory().OnStore.Add(*this, &MergeGameScene::SaveScriptChanges);
     inventory_->Setup(*session_, *view_, hooks_);
     inventory_->SetNeededItems(orders_->Ribbon().GetTaskItemsKeys());
     orders_->OnGuestPays.Add(events_, &EventsOnBoard::OnGuestPays);
@@ -117,6 +117,21 @@ void MergeGameScene::OnFocusLost() {
 
 void MergeGameScene::OnFocus(bool focus) {
     if (!focus && session_) view_->SettleAll();
+}
+
+// Scripts may change the board at any time. The next frame stores and shows that, unless the player leaves or the game is
+// paused, or the script also changes the inventory: items would be lost or doubled if the game was killed in between.
+void MergeGameScene::SaveScriptChanges() {
+    if (session_) session_->Moves().SaveScriptChanges();
+}
+
+void MergeGameScene::CallScriptHook(std::string_view function) {
+    LocationScene::CallScriptHook(function);
+    SaveScriptChanges();
+}
+
+void MergeGameScene::OnPause(bool isPaused) {
+    if (isPaused) SaveScriptChanges();
 }
 
 void MergeGameScene::OnDestroyed() {

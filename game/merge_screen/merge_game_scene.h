@@ -10,6 +10,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "engine/scenes/location_scene.h"
 #include "game/merge_board/view/script_board.h"
@@ -43,17 +44,20 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public ICellTouc
 
   protected:
     std::string GetLuaScriptPath() const override { return "merge_game/merge_game.lua"; }
+    void CallScriptHook(std::string_view function) override;
     void OnInit() override;
     void OnActivate() override;
     void OnDeactivate() override;
     void AfterFadeOut() override;
     void OnFocusLost() override;
     void OnFocus(bool focus) override;
+    void OnPause(bool isPaused) override;
     void OnSceneUpdate() override;
     void OnDestroyed() override;
 
   private:
     void ShowBoard();
+    void SaveScriptChanges();
     void OpenBlockers();  // those that the player's level allows
     void Activate(int cell);
     // Executes the action of an info bar button for the selected cell.

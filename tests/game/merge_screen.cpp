@@ -259,6 +259,21 @@ TEST_CASE_FIXTURE(MergeScreen, "a script that removes the dragged item ends the 
     CHECK(scene.Session().FindDifferences().empty());
 }
 
+TEST_CASE_FIXTURE(MergeScreen, "what a script moves is stored in one place, even if no further frame comes") {
+    REQUIRE(scene.Session().Inventory().Put(PutOnBoard("aa3")));
+    const auto run = [&](const std::string& code) { scene.Script().LuaObject->Run(code, "test"); };
+    run("local bag = this.settings.Resm.Inventory local slot = bag.Items[0] "
+        "moved = this.Board:PutInventoryItem(slot.Key, slot.Data) bag:RemoveItem(slot)");
+    CHECK(Container::Get<IDbAccess>()->ReadInventory()[0].Key.empty());
+    CHECK(scene.Session().FindDifferences().empty());
+    run("function extern_OnFocusLost() moved.BoardItem:IncLevel() end");
+    scene.LoseFocus();
+    CHECK(scene.Session().FindDifferences().empty());
+    run("moved.BoardItem:IncLevel()");
+    app->SetPaused(true);
+    CHECK(scene.Session().FindDifferences().empty());
+}
+
 // The hooks are called after a sale or an order is stored, and the script taps whatever it finds.
 TEST_CASE_FIXTURE(MergeScreen, "no item counts twice because a script taps it while it leaves the board") {
     Container::Get<Game::ITutorial>()->SetCompleted("*");

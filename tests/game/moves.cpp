@@ -114,7 +114,7 @@ TEST_CASE("dropping an item moves, merges, makes room or brings it back") {
         {"two of the highest level", "a5 a5 . .", 0, 1, "a5 a5 . . ", "best1 moved0 ", 0},
         {"scissors", "s1 a3 . .", 0, 1, ". a2 a2 a2 ", "cut1 spawned3 spawned2 ", 4},
         {"scissors onto the lowest level", "s1 a1 . .", 0, 1, "s1 a1 . . ", "moved0 ", 0},
-        {"scissors without room", "s1 a3 b1 b1", 0, 1, "s1 a3 b1 b1 ", "full1 moved0 ", 0},
+        {"scissors without room but their own", "s1 a3 b1 b1", 0, 1, "a2 a2 b1 b1 ", "cut1 spawned0 ", 2},
         {"one in a web", "wa1 . . .", 0, 1, "wa1 . . . ", "", 0},
         {"nothing", ". a1 . .", 0, 1, ". a1 . . ", "", 0},
     };
@@ -131,11 +131,9 @@ TEST_CASE("dropping an item moves, merges, makes room or brings it back") {
     CHECK(cut.moves.Drop(0, 1, now)[0].cutReward == 5);
     for (const BoardCell& cell : cut.board) CHECK(cell.Item.MergeTournamentReward() == 0);
 
-    // Items without a place go to the stack, once the player can see it.
+    // Items without a place go to the stack.
     Player full(2, 2, "s1 a3 b1 b1");
-    full.moves.SetStackShown(true);
     full.moves.Drop(0, 1, now);
-    CHECK(full.Cells() == "a2 a2 b1 b1 ");
     CHECK(full.rows.stacked == "a2 ");
 }
 

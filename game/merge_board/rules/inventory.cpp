@@ -42,7 +42,10 @@ void InventoryRepository::Serialize() {
     std::ranges::stable_partition(slots_, IsFilled);
     std::vector<MergeGameItem> slots;
     for (const auto& slot : slots_) slots.push_back(*slot);
+    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    OnStore.Raise();
     dbAccess_->WriteInventory(slots);
+    work.CommitOrRestart();
 }
 
 // Sets aside items that aren't in the content, and corrects timers that started in the future.

@@ -9,6 +9,7 @@
 
 #include "game/merge_board/items/db_access.h"
 #include "game/merge_board/rules/board_item.h"
+#include "platform/base/event.h"
 
 namespace Game::MergeGames {
 
@@ -26,6 +27,7 @@ class InventoryRepository {
     // Isn't stored: scripts also call IDbAccess::AddSlotToInventory().
     void AddSlot() { slots_.push_back(std::make_shared<MergeGameItem>()); }
     void Serialize();
+    Event<> OnStore;  // raised while the slots are being stored; what listeners store is part of the transaction
 
     bool HasTaskItems(const std::set<std::string>& taskKeys) const;
     // The unlock time of the first box whose timer still runs, else of the first finished box; 0 if no timer was

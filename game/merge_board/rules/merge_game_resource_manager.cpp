@@ -9,6 +9,7 @@
 #include "game/settings/balance_info.h"
 #include "platform/objects/template.h"
 #include "platform/text/translations.h"
+#include "platform/types/shared_list.h"
 
 namespace Game::MergeGames {
 namespace {
@@ -53,11 +54,10 @@ bool MergeGameResourceManager::ValidateItem(std::string_view type, int level) co
 }
 
 bool MergeGameResourceManager::FetchSettings() {
-    // Doesn't own this object; the script is destroyed earlier.
-    const std::shared_ptr<IMergeGameBaseResourceManager> self(std::shared_ptr<void>(), this);
     // The new settings are installed first, so that the script's items are checked against what it has added so far.
     Content former = std::exchange(content_, {std::make_shared<MergeGameSettings>(*this)});
-    DeduzUrazod::LuaScriptHelper script("merge_game/merge_game_resources.lua", self);
+    DeduzUrazod::LuaScriptHelper script("merge_game/merge_game_resources.lua",
+                                        NonOwning<IMergeGameBaseResourceManager>(*this));
     const bool isPlayable = script.LuaObject && script.CallFunction("extern_FetchSettings", content_.settings) &&
                             content_.settings->Validate() &&
                             script.CallFunction("extern_FetchBlockers", content_.settings->Blockers);

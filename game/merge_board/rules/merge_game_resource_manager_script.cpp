@@ -27,9 +27,7 @@ void DescribeContent(Class<Resources>& c) {
     c.property("CollectionsGroups", &Resources::CollectionsGroups);
     c.method("GetCollectionsRewardCount", &Resources::GetCollectionsRewardCount);
     c.property("PropsStorage", &Resources::PropsStorage);
-    c.property("Inventory", +[](Resources& resources) {
-        return std::shared_ptr<InventoryRepository>(std::shared_ptr<void>(), &resources.Inventory());
-    });
+    c.property("Inventory", +[](Resources& resources) { return NonOwning(resources.Inventory()); });
     c.method("GetBoardAndInventoryItems", &Resources::GetBoardAndInventoryItems);
     c.field("OnCollectionsPropsChanged", &Resources::OnCollectionsPropsChanged);
 }

@@ -32,6 +32,14 @@ void BoardMoves::RaiseEvents(const BoardEvents& events) {
 
 BoardEvents BoardMoves::StoreScriptChanges() { return Change().Store(*this); }
 
+void BoardMoves::SaveScriptChanges() {
+    BoardChange change;
+    for (const BoardCell& cell : board_) {
+        if (cell.Item.IsChangedByScript) change.cells.push_back(cell.Index);
+    }
+    if (!change.cells.empty()) storage_.Store(board_, change);
+}
+
 // An item that a script has freed or raised counts as found, like any other.
 void BoardMoves::AddScriptChanges(Change& change) {
     for (BoardCell& cell : board_) {
@@ -63,7 +71,6 @@ BoardEvents BoardMoves::Drop(int from, int to, int64_t now) {
     // The item is in the player's hand, so its cell counts as free unless another item is moving there.
     const int freeCells = board_.GetFreeCellsCount() + !source.HasAnimation;
     if (result == Result::ExchangeItems && freeCells < 1) return {back};
-    if (result == Result::MergeWithScissors && freeCells < 2 && !isStackShown_) return {{What::NoPlace, to}, back};
 
     const BoardItemState item = std::exchange(board_[from].Item, {});
     Change change;
@@ -103,7 +110,7 @@ void BoardMoves::Merge(int cell, const BoardItemState& item, int64_t now, Change
 // Adds a copy of the new item in a bubble that can be opened for diamonds.
 void BoardMoves::LeaveBubble(int cell, int64_t now, Change& change) {
     const int freeCell = board_.GetFreeCellAround(cell);
-    if (freeCell < 0) return;
+    if (freeCell < 0 || !board_[cell].HasItem()) return;  // the companion may have removed the item
     Spawn(freeCell, cell, board_[cell].Item, change);
     board_[freeCell].Item.Bubble = {BubbleType::UnlockByDiamonds, now};
 }
@@ -125,13 +132,15 @@ void BoardMoves::Cut(int cell, const BoardItemState& scissors, Change& change) {
     target.ResetMergeTournamentReward();
     change.found.push_back(cell);
     change.Add({.what = What::Cut, .cell = cell, .item = scissors, .cutReward = reward});
-    for (int piece = 0; piece < 2; piece++) {
-        const int freeCell = board_.GetFreeCellAround(cell);
-        if (freeCell >= 0)
-            Spawn(freeCell, cell, target, change);
-        else
-            change.toStack.push_back(target);
-    }
+    for (int piece = 0; piece < 2; piece++) SpawnAround(cell, target, change);
+}
+
+void BoardMoves::SpawnAround(int cell, const BoardItem& item, Change& change) {
+    const int freeCell = board_.GetFreeCellAround(cell);
+    if (freeCell >= 0)
+        Spawn(freeCell, cell, item, change);
+    else
+        change.toStack.push_back(item);
 }
 
 void BoardMoves::Spawn(int cell, int from, const BoardItem& item, Change& change) {

@@ -1,6 +1,9 @@
 // The player's moves on the board: the rules, without any view. Every move is stored as a whole before it returns; its
 // result is a list of events, in order, from which a view can show it without knowing the rules. An impossible move
 // changes nothing, and its events give the reason.
+//
+// The rules know two things about the screen: to which cells an item is still moving, and whether the player sees the
+// board.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -73,7 +76,7 @@ class IBoardStorage {
     // --- Money. By default everything is free.
     virtual bool HasMoney(CurrencyValue price) { return true; }
     // Takes the price and runs `paidAction` in one unit of work. Takes nothing if `paidAction` returns false or the
-    // player can't afford it.
+    // player can't afford it, in which case the shop may open.
     virtual void Pay(CurrencyValue price, const char* source, const std::function<bool()>& paidAction) { paidAction(); }
 };
 
@@ -140,8 +143,6 @@ class BoardMoves {
     static bool CanBeOrdered(const BoardCell& cell);
     // Puts the stack's top item, which must have this key, on a random free cell.
     BoardEvents TakeFromStack(const std::string& key);
-    // Sets whether the player can see the stack. A cut may only put items there if they can.
-    void SetStackShown(bool isShown) { isStackShown_ = isShown; }
     BoardEvents ResetTournamentRewards();
 
     // Advances all timers: emitters recharge, boxes unlock, bubbles burst. Time stands still for items in webs or under
@@ -150,6 +151,9 @@ class BoardMoves {
     BoardEvents AdvanceTimers(int64_t now, bool isSeen = true);
     // Stores what scripts have changed since the last move. A move also stores what they change during it.
     BoardEvents StoreScriptChanges();
+    // Does so without events, which then follow from StoreScriptChanges(): for when something else is being stored that
+    // belongs together, or no further frame may come.
+    void SaveScriptChanges();
     // Keeps the timers of one cell from ending while the player pays for its bubble; -1 for none.
     void Pause(int cell) { paused_ = cell; }
 
@@ -168,6 +172,7 @@ class BoardMoves {
     BoardEvents GiveFromBox(int cell);
     bool SpawnFromEmitter(int cell, int to, int64_t now, Change& change);
     void Spawn(int cell, int from, const BoardItem& item, Change& change);
+    void SpawnAround(int cell, const BoardItem& item, Change& change);  // on the stack if there is no free cell
     void Remove(int cell, Change& change, BoardEvent::What what = BoardEvent::What::Removed);
     void AdvanceEmitter(int cell, int64_t now, Change& change);
     void AddChanged(int cell, Change& change);
@@ -181,7 +186,6 @@ class BoardMoves {
     IMovesCompanion& companion_;
     ItemsUseValidator validator_;
     int paused_ = -1;
-    bool isStackShown_ = false;
     BoardItemState sold_;
     int soldFrom_ = 0;
 };

@@ -64,15 +64,15 @@ bool BoardMoves::SpawnFromEmitter(int cell, int to, int64_t now, Change& change)
     return given.has_value();
 }
 
-// Removes the box once it is empty or has nothing left to give.
+// Removes the box once it is empty or has nothing left to give. A script that chooses the item may fill the last free
+// cell meanwhile.
 BoardEvents BoardMoves::GiveFromBox(int cell) {
-    const int freeCell = board_.GetFreeCellAround(cell);
-    if (freeCell < 0) return {{What::NoPlace, cell}};
+    if (!board_.HasFreeCells(1)) return {{What::NoPlace, cell}};
     Change change;
     int remaining = 0;
     const BoardItemState before = board_[cell].Item;
     if (const auto given = board_[cell].Item.Box.TryDropItem(boxes_, before.Level, remaining)) {
-        Spawn(freeCell, cell, *given, change);
+        SpawnAround(cell, *given, change);
         change.Add({.what = What::Gave, .cell = cell, .item = before});
     }
     if (remaining == 0) Remove(cell, change);
