@@ -280,9 +280,10 @@ void UiDecorLocation::OpenGoldShop() {
 Task<> UiDecorLocation::PlayAllAnimations(Action<bool> onFinish) {
     bool isForced = false;
     for (const auto& stage : stages_) stage->Setup({});
-    for (animated_ = 0; animated_ < std::ssize(stages_) && !isForced; animated_++) {
-        stages_[animated_]->Setup({.isCompleted = true});
-        isForced = co_await stages_[animated_]->RestoreAnimation(stageAnimPrefab_);
+    for (int stage = 0; stage < std::ssize(stages_) && !isForced; stage++) {
+        animated_ = stage;
+        stages_[stage]->Setup({.isCompleted = true});
+        isForced = co_await stages_[stage]->RestoreAnimation(stageAnimPrefab_);
     }
     animated_ = -1;
     onFinish(isForced);

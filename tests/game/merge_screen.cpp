@@ -259,6 +259,16 @@ TEST_CASE_FIXTURE(MergeScreen, "a script that removes the dragged item ends the 
     CHECK(scene.Session().FindDifferences().empty());
 }
 
+TEST_CASE_FIXTURE(MergeScreen, "a suitcase that a script removes on its way to the board doesn't open there") {
+    Container::Get<IDbAccess>()->PushItemToStack("bM1", 1);
+    Wait(1);
+    scene.TakeFromStack(scene.Host());
+    const int cell = std::ranges::find(board, "bM1", [](const BoardCell& each) { return each.Item.Key; })->Index;
+    scene.Script().LuaObject->Run(fmt::format("this:GetItem({}):Hide()", cell), "test");
+    Wait(2);
+    CHECK_FALSE(scene.View().Cells()[static_cast<size_t>(cell)]->Item().Host().IsActive());
+}
+
 TEST_CASE_FIXTURE(MergeScreen, "what a script moves is stored in one place, even if no further frame comes") {
     REQUIRE(scene.Session().Inventory().Put(PutOnBoard("aa3")));
     const auto run = [&](const std::string& code) { scene.Script().LuaObject->Run(code, "test"); };

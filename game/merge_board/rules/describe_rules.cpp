@@ -213,21 +213,7 @@ void DescribeSettings() {
     collection.property("Count", &CollectSettings::Count);
 }
 
-// Stores a window, which opens after the next start.
-bool PushWindow(IDbAccess& rows, const std::optional<std::string>& scene, const std::string& window,
-                const Value& model) {
-    const bool isObject = model.GetType().kind == Kind::Pointer;
-    const ObjectRef object = isObject ? ObjectBehind(model.GetType(), model.Address()) : ObjectRef();
-    constexpr const char* base = "Game.MergeGames.MergeGame.WinModelBase";
-    if (!object || !IsA(*object.type, *FindType(base))) throw BadValue(fmt::format("the model must be a {}", base));
-    const std::string json = ToJson(model.GetType(), model.Address());
-    std::string id;
-    if (!rows.PushWindow({scene.value_or(""), window, model.TypeName(), json}, id)) return false;
-    SetMember(*object.type, object.address, "Id", id);
-    return true;
-}
-
-void DescribeDbAccess() {
+void DescribeRows() {
     Enumeration<MergeEntityType> type("Game.MergeGames.MergeGame.MergeEntityType");
     type.value("MergeGameBoard", MergeEntityType::MergeGameBoard);
     type.value("MergeGameStack", MergeEntityType::MergeGameStack);
@@ -254,7 +240,23 @@ void DescribeDbAccess() {
     window.property("WinName", &MergeGameWindow::WinName);
     window.property("ModelType", &MergeGameWindow::ModelType);
     window.property("Model", &MergeGameWindow::Model);
+}
 
+// Stores a window, which opens after the next start.
+bool PushWindow(IDbAccess& rows, const std::optional<std::string>& scene, const std::string& window,
+                const Value& model) {
+    const bool isObject = model.GetType().kind == Kind::Pointer;
+    const ObjectRef object = isObject ? ObjectBehind(model.GetType(), model.Address()) : ObjectRef();
+    constexpr const char* base = "Game.MergeGames.MergeGame.WinModelBase";
+    if (!object || !IsA(*object.type, *FindType(base))) throw BadValue(fmt::format("the model must be a {}", base));
+    const std::string json = ToJson(model.GetType(), model.Address());
+    std::string id;
+    if (!rows.PushWindow({scene.value_or(""), window, model.TypeName(), json}, id)) return false;
+    SetMember(*object.type, object.address, "Id", id);
+    return true;
+}
+
+void DescribeDbAccess() {
     Class<IDbAccess> c("Game.MergeGames.MergeGame.IDbAccess");
     c.method("ReadBoard", +[](const IDbAccess& rows) {
         std::map<int, std::shared_ptr<MergeGameItem>> cells;
@@ -322,6 +324,7 @@ void DescribeMergeBoard() {
     DescribeChains();
     DescribeItemSettings();
     DescribeSettings();
+    DescribeRows();
     DescribeDbAccess();
     DescribeInventory();
     ItemsPropertiesStorage::Describe();

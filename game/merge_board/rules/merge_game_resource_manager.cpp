@@ -74,12 +74,11 @@ bool MergeGameResourceManager::FetchSettings() {
 
 // A box is closed at first if there is an animated figure of it for that state.
 void MergeGameResourceManager::FindClosedBoxes() {
-    for (const std::string& key : content_.settings->BoxesKeys) {
-        const auto item = BoardItem::TryCreate(key, *this);
+    for (const auto& [key, settings] : content_.settings->ChainItems) {
+        const auto item = settings->Box ? BoardItem::TryCreate(key, *this) : std::nullopt;
         if (!item) continue;
         const ChainInfo& chain = *content_.settings->ChainsInfo.Find(item->Type);
-        content_.settings->ChainItems.Find(key)->Box->Closed =
-            Template::Exists(fmt::format("effects/{}_idle", chain.GetItemLocaleKey(item->Level)));
+        settings->Box->Closed = Template::Exists(fmt::format("effects/{}_idle", chain.GetItemLocaleKey(item->Level)));
     }
 }
 

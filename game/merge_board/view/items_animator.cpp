@@ -74,7 +74,7 @@ void ItemsAnimator::FadeIn(int cell) {
 Task<bool> ItemsAnimator::OpenChest(int cell) {
     Settle(cell);
     const Busy busy(*this, cell);
-    const std::string name = PictureOf(cell) + "_open";
+    const std::string name = OpeningOf(cell);
     if (!figures_->Find(name)) co_return false;
     opening_.insert(cell);
     const Ref<Skeleton> figure = &effects_->Play(*figures_->Find(name), cells_[cell]->Center());
@@ -85,9 +85,11 @@ Task<bool> ItemsAnimator::OpenChest(int cell) {
     co_return forced;
 }
 
-std::string ItemsAnimator::PictureOf(int cell) const {
+// Returns the name of the figure; empty if a script has just removed the chest.
+std::string ItemsAnimator::OpeningOf(int cell) const {
     const BoardItemState& item = (*board_)[cell].Item;
-    return board_->Settings().ChainsInfo.Find(item.Type)->GetItemLocaleKey(item.Level);
+    const auto& chain = board_->Settings().ChainsInfo.Find(item.Type);
+    return chain ? chain->GetItemLocaleKey(item.Level) + "_open" : "";
 }
 
 Task<bool> ItemsAnimator::BurstBubble(int cell) {

@@ -33,7 +33,7 @@ class ItemsAnimator final : public CellMovements<Board, Cell> {
 
   private:
     void SetupCopy(UiBoardItem& copy) override;
-    std::string PictureOf(int cell) const;
+    std::string OpeningOf(int cell) const;
     void ShrinkBriefly(Ref<Object> picture);
 
     const SkeletonAnimContainer* figures_ = nullptr;

@@ -43,6 +43,92 @@ void DescribeMergeRule() {
                      +[](Validator&, UseItemsResult result) { return ItemsUseValidator::MapToBool(result); });
 }
 
+void DescribeHintPair() {
+    Class<ScriptHintPair> pair("Game.MergeGames.HintPair");
+    pair.property("Priority", +[](const ScriptHintPair& hint) { return hint.pair.Priority; });
+    pair.property("Order", +[](const ScriptHintPair& hint) { return hint.pair.Order; });
+    pair.property("Item1", &ScriptHintPair::Item1);
+    pair.property("Item2", &ScriptHintPair::Item2);
+    pair.property("IsValid", +[](const ScriptHintPair& hint) { return hint.pair.IsValid(*hint.board); });
+    pair.method("Contains", +[](const ScriptHintPair& hint, const BoardItemState* item) {
+        return item == hint.Item1().get() || item == hint.Item2().get();
+    }).optional();
+}
+
+using B = ScriptBoard;
+
+void DescribeFreeCells(Class<B>& c) {
+    c.method("IsFreeCell", +[](B& b, Point position) {
+        const Board& board = b.GetBoard();
+        return board.IsInside(position) && board[board.PositionToIndex(position)].IsFree();
+    });
+    c.method("GetFreeCellsCount", +[](B& b) { return b.GetBoard().GetFreeCellsCount(); });
+    c.method("HasFreeCells", +[](B& b, int count) { return b.GetBoard().HasFreeCells(count); });
+    c.method("TryGetFreeRandomCells", +[](B& b, int count, Value& cells) {  // a Cells& would expect a list to fill
+        const std::vector<int> free = b.GetBoard().GetFreeRandomCells(count);
+        cells = b.At(free);
+        return !free.empty() && static_cast<int>(free.size()) == count;
+    });
+    c.method("PutInventoryItem",
+             +[](B& b, const std::string& key, const std::optional<std::string>& data) -> Ref<Cell> {
+        auto item = BoardItemState::Load(b.GetBoard().Settings(), key, data.value_or(""));
+        const auto free = std::ranges::find_if(b.GetBoard(), &BoardCell::IsFree);
+        if (!item || free == b.GetBoard().end()) return nullptr;
+        free->Item = *std::move(item);
+        free->Item.IsChangedByScript = true;
+        return b.At(free->Index);
+    });
+    c.method("GetFreeCellAround", +[](B& b, int cell) { return b.GetBoard().GetFreeCellAround(cell); });  // an index
+    c.method("GetFreeCellInRadius", +[](B& b, Point centre, int radius) {
+        const std::vector<int> cells = b.GetBoard().GetCellsInRadius(centre, radius);
+        const auto free = std::ranges::find_if(cells, [&](int cell) { return b.GetBoard()[cell].IsFree(); });
+        return free == cells.end() ? -1 : *free;
+    });
+}
+
+void DescribeNeighbours(Class<B>& c) {
+    c.method("GetCellsInRadius",
+             +[](B& b, Point centre, int radius) { return b.At(b.GetBoard().GetCellsInRadius(centre, radius)); });
+    c.method("GetCellsAround",
+             +[](B& b, int cell, int radius) { return b.At(b.GetBoard().GetCellsAround(cell, radius)); });
+    c.method("GetFreeCellsAround",
+             +[](B& b, int cell, int radius) { return b.At(b.GetBoard().GetFreeCellsAround(cell, radius)); });
+    c.method("GetCellsInCross", +[](B& b, int cell) { return b.At(b.GetBoard().GetCellsInCross(cell)); });
+}
+
+void DescribeItems(Class<B>& c) {
+    c.method("GetCellsForHint", +[](B& b) { return b.At(GetCellsForHint(b.GetBoard())); });
+    c.method("TryFindPairForHint", &B::TryFindPairForHint);
+    c.method("TryGetCell", +[](B& b, const BoardItemState* item, Ref<Cell>& cell, std::optional<LogLevel> logLevel) {
+        const LogLevel level = logLevel.value_or(LogLevel::Info);
+        if (!item) return log.Error("TryGetCell. Item is null", level), false;
+        const auto found = std::ranges::find(b.GetBoard(), item, [](const BoardCell& each) { return &each.Item; });
+        if (found == b.GetBoard().end()) return log.Error("TryGetCell. Cell is not found", level), false;
+        cell = b.At(found->Index);
+        return true;
+    }).optional();
+    c.method("GetCellsWithItems", +[](B& b) {
+        B::Cells cells;
+        for (const BoardCell& cell : b.GetBoard()) {
+            if (cell.HasItem()) cells.push_back(b.At(cell.Index));
+        }
+        return cells;
+    });
+    c.method("GetItemsCount", +[](B& b, const BoardItem& item) { return b.GetBoard().GetItemsCount(item.Key); });
+    c.method("FindItems",
+             +[](B& b, std::string_view key, bool locked, int quantity, std::optional<bool> ignoreAnimation) {
+        return b.AnyAt(b.GetBoard().FindItems(key, locked, quantity, ignoreAnimation.value_or(false)));
+    });
+    c.method("FindUnLockedAndLockedItems",
+             +[](B& b, std::string_view key) { return b.AnyAt(b.GetBoard().FindUnLockedAndLockedItems(key)); });
+    c.method("FindMarkedItem", +[](B& b, std::string_view key) { return b.At(b.GetBoard().FindMarkedItem(key)); });
+    c.method("FindLockedBox", +[](B& b) {
+        const int box = b.GetBoard().FindLockedBox();
+        return b.AnyAt(box < 0 ? std::vector<int>() : std::vector{box});
+    });
+    c.method("IsCellRectBlocked", +[](B& b, const Cell& cell) { return b.GetBoard().IsCellRectBlocked(cell.Index()); });
+}
+
 }  // namespace
 
 ScriptBoard::Cells ScriptBoard::At(const std::vector<int>& indexes) const {
@@ -75,96 +161,20 @@ bool ScriptBoard::TryGetHintPair(int cell1, int cell2, Value& pair) const {
 
 void ScriptBoard::Describe() {
     DescribeMergeRule();
-    Class<ScriptHintPair> pair("Game.MergeGames.HintPair");
-    pair.property("Priority", +[](const ScriptHintPair& hint) { return hint.pair.Priority; });
-    pair.property("Order", +[](const ScriptHintPair& hint) { return hint.pair.Order; });
-    pair.property("Item1", &ScriptHintPair::Item1);
-    pair.property("Item2", &ScriptHintPair::Item2);
-    pair.property("IsValid", +[](const ScriptHintPair& hint) { return hint.pair.IsValid(*hint.board); });
-    pair.method("Contains", +[](const ScriptHintPair& hint, const BoardItemState* item) {
-        return item == hint.Item1().get() || item == hint.Item2().get();
-    }).optional();
-
-    using B = ScriptBoard;
+    DescribeHintPair();
     Class<B> c("Game.MergeGames.MergeGame.Board");
-    c.property("Size", +[](B& b) { return b.board_->Size(); });
-    c.property("CellsCount", +[](B& b) { return b.board_->CellsCount(); });
+    c.property("Size", +[](B& b) { return b.GetBoard().Size(); });
+    c.property("CellsCount", +[](B& b) { return b.GetBoard().CellsCount(); });
     c.method("[]", +[](B& b, int index) {
-        const bool isInside = index >= 0 && index < b.board_->CellsCount();
-        if (!isInside) log.ErrorFormat("Invalid index {}. Expected range [0..{}]", index, b.board_->CellsCount());
+        const bool isInside = index >= 0 && index < b.GetBoard().CellsCount();
+        if (!isInside) log.ErrorFormat("Invalid index {}. Expected range [0..{}]", index, b.GetBoard().CellsCount());
         return isInside ? b.At(index) : nullptr;
     });
-    c.method("IndexToPosition", +[](B& b, int index) { return b.board_->IndexToPosition(index); });
-    c.method("PositionToIndex", +[](B& b, Point position) { return b.board_->PositionToIndex(position); });
-
-    // --- Free cells
-    c.method("IsFreeCell", +[](B& b, Point position) {
-        const Board& board = *b.board_;
-        return board.IsInside(position) && board[board.PositionToIndex(position)].IsFree();
-    });
-    c.method("GetFreeCellsCount", +[](B& b) { return b.board_->GetFreeCellsCount(); });
-    c.method("HasFreeCells", +[](B& b, int count) { return b.board_->HasFreeCells(count); });
-    c.method("TryGetFreeRandomCells", +[](B& b, int count, Value& cells) {  // a Cells& would expect a list to fill
-        const std::vector<int> free = b.board_->GetFreeRandomCells(count);
-        cells = b.At(free);
-        return !free.empty() && static_cast<int>(free.size()) == count;
-    });
-    c.method("PutInventoryItem",
-             +[](B& b, const std::string& key, const std::optional<std::string>& data) -> Ref<Cell> {
-        auto item = BoardItemState::Load(b.board_->Settings(), key, data.value_or(""));
-        const auto free = std::ranges::find_if(*b.board_, &BoardCell::IsFree);
-        if (!item || free == b.board_->end()) return nullptr;
-        free->Item = *std::move(item);
-        free->Item.IsChangedByScript = true;
-        return b.At(free->Index);
-    });
-    c.method("GetFreeCellAround", +[](B& b, int cell) { return b.board_->GetFreeCellAround(cell); });  // an index
-    c.method("GetFreeCellInRadius", +[](B& b, Point centre, int radius) {
-        const std::vector<int> cells = b.board_->GetCellsInRadius(centre, radius);
-        const auto free = std::ranges::find_if(cells, [&](int cell) { return (*b.board_)[cell].IsFree(); });
-        return free == cells.end() ? -1 : *free;
-    });
-
-    // --- Neighbours
-    c.method("GetCellsInRadius",
-             +[](B& b, Point centre, int radius) { return b.At(b.board_->GetCellsInRadius(centre, radius)); });
-    c.method("GetCellsAround",
-             +[](B& b, int cell, int radius) { return b.At(b.board_->GetCellsAround(cell, radius)); });
-    c.method("GetFreeCellsAround",
-             +[](B& b, int cell, int radius) { return b.At(b.board_->GetFreeCellsAround(cell, radius)); });
-    c.method("GetCellsInCross", +[](B& b, int cell) { return b.At(b.board_->GetCellsInCross(cell)); });
-
-    // --- Items
-    c.method("GetCellsForHint", +[](B& b) { return b.At(GetCellsForHint(*b.board_)); });
-    c.method("TryFindPairForHint", &B::TryFindPairForHint);
-    c.method("TryGetCell", +[](B& b, const BoardItemState* item, Ref<Cell>& cell, std::optional<LogLevel> logLevel) {
-        const LogLevel level = logLevel.value_or(LogLevel::Info);
-        if (!item) return log.Error("TryGetCell. Item is null", level), false;
-        const auto found = std::ranges::find(*b.board_, item, [](const BoardCell& each) { return &each.Item; });
-        if (found == b.board_->end()) return log.Error("TryGetCell. Cell is not found", level), false;
-        cell = b.At(found->Index);
-        return true;
-    }).optional();
-    c.method("GetCellsWithItems", +[](B& b) {
-        Cells cells;
-        for (const BoardCell& cell : *b.board_) {
-            if (cell.HasItem()) cells.push_back(b.At(cell.Index));
-        }
-        return cells;
-    });
-    c.method("GetItemsCount", +[](B& b, const BoardItem& item) { return b.board_->GetItemsCount(item.Key); });
-    c.method("FindItems",
-             +[](B& b, std::string_view key, bool locked, int quantity, std::optional<bool> ignoreAnimation) {
-        return b.AnyAt(b.board_->FindItems(key, locked, quantity, ignoreAnimation.value_or(false)));
-    });
-    c.method("FindUnLockedAndLockedItems",
-             +[](B& b, std::string_view key) { return b.AnyAt(b.board_->FindUnLockedAndLockedItems(key)); });
-    c.method("FindMarkedItem", +[](B& b, std::string_view key) { return b.At(b.board_->FindMarkedItem(key)); });
-    c.method("FindLockedBox", +[](B& b) {
-        const int box = b.board_->FindLockedBox();
-        return b.AnyAt(box < 0 ? std::vector<int>() : std::vector{box});
-    });
-    c.method("IsCellRectBlocked", +[](B& b, const Cell& cell) { return b.board_->IsCellRectBlocked(cell.Index()); });
+    c.method("IndexToPosition", +[](B& b, int index) { return b.GetBoard().IndexToPosition(index); });
+    c.method("PositionToIndex", +[](B& b, Point position) { return b.GetBoard().PositionToIndex(position); });
+    DescribeFreeCells(c);
+    DescribeNeighbours(c);
+    DescribeItems(c);
 }
 
 }  // namespace Game::MergeGames

@@ -11,9 +11,17 @@ namespace Game::MergeGames {
 
 class ScriptBoard {
   public:
+    using Cells = std::vector<Ref<Cell>>;
+
     // `cells` are those of the screen, by index.
     ScriptBoard(std::shared_ptr<Board> board, const std::vector<Ref<Cell>>& cells)
         : board_(std::move(board)), cells_(cells.begin(), cells.end()) {}
+    Board& GetBoard() const { return *board_; }
+    // Return the cells of the screen with these indexes.
+    Ref<Cell> At(int index) const { return index < 0 ? nullptr : cells_.at(index); }  // null for -1
+    Cells At(const std::vector<int>& indexes) const;
+    std::optional<Cells> AnyAt(const std::vector<int>& indexes) const;  // nothing if there are none
+
     // Passes the pairs that the board would suggest, the best one first. Returns false if there are none.
     bool TryFindPairForHint(Value& pairs) const;
     // Passes the pair of these two cells. Returns false if the board wouldn't suggest it now.
@@ -22,11 +30,6 @@ class ScriptBoard {
     static void Describe();
 
   private:
-    using Cells = std::vector<Ref<Cell>>;
-    Ref<Cell> At(int index) const { return index < 0 ? nullptr : cells_.at(index); }
-    Cells At(const std::vector<int>& indexes) const;
-    std::optional<Cells> AnyAt(const std::vector<int>& indexes) const;
-
     std::shared_ptr<Board> board_;
     Cells cells_;
 };
