@@ -15,7 +15,6 @@ return scroll{ "taskBoard", TaskBoard{ scroll = "." }, sideways = true, open = t
   special("stack", ItemsStack{}, "button", slot{ "iconSlot" }),
   special("decorNotification", DecorNotifications{}, "btnAction", picture{ sprite = "icons:garden", size = 76 }),
   daily_card(true),
-  -- This panel and the cards of events after it come between the first two orders and the others.
   box{ "noTaskPanel", NoTaskPanel{}, w = 352, h = 252, hidden = true,
     box{ "body", fill = 0, picture{ sprite = "card_small", top = 98, w = 352, h = 142,
       text{ "captionText", size = 26, w = 316, wrap = true, text = "@merge_game:RENOVATE_ROOMS" } } } },
