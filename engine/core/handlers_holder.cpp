@@ -27,11 +27,10 @@ void HandlersHolder::RemoveHandler(const std::string& name) {
     if (!handlers_.erase(name)) LogError("Handler with name '" + name + "' is not exists!");
 }
 
-// The handlers of scripts receive the number of finishes, as stored timers pass it.
 void HandlersHolder::Describe() {
     Class<HandlersHolder> c("DeduzUrazod.HandlersHolder");
     c.staticProperty("Instance", +[] { return Ref<HandlersHolder>(&Instance()); });
-    c.method("AddHandler", &HandlersHolder::AddHandler<int>);
+    c.method("AddHandler", &HandlersHolder::AddHandler<Value, Value>);
     c.method("RemoveHandler", &HandlersHolder::RemoveHandler);
     c.method("CallAction", &HandlersHolder::CallAction<>);
     c.method("CallAction", &HandlersHolder::CallAction<int>);

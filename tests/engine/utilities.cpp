@@ -249,7 +249,9 @@ TEST_CASE("handlers are found by name until the end of the run") {
     LuaState("handlers")
         .Run(
             "import('Game', 'DeduzUrazod') local all = HandlersHolder.Instance "
-            "assert(all:CallAction('none') and all:CallAction('timer', 1) and all:CallAction('two', 2, 3))",
+            "assert(all:CallAction('none') and all:CallAction('timer', 1) and all:CallAction('two', 2, 3)) "
+            "local sum = 0 all:AddHandler('script', function(a, b) sum = sum + (a or 1) * (b or 1) end) "
+            "all:CallAction('script') all:CallAction('script', 3) all:CallAction('script', 3, 4) assert(sum == 16)",
             "main");
     CHECK(sum == 20);
     Destroy(*owner);
