@@ -70,6 +70,15 @@ bool StoredAction::Run() const {
     return false;
 }
 
+void StoredAction::Start() {
+    state_ = ActionState::Pending;
+    Execute();
+}
+
+void StoredAction::Execute() {
+    if (kind_.isSet && !Run()) End(ActionState::Failed);
+}
+
 // Stores the effect of the call and the completion of the action in one transaction.
 void StoredAction::Complete() {
     db::UnitOfWork work(DataRequesterLocal::Connection());
@@ -105,8 +114,7 @@ bool Worker::StartActionLua(const std::shared_ptr<StoredAction>& action, const A
         return false;
     }
     if (onFinish) action->onFinish_.AddListener([onFinish](const Ref<StoredAction>&) { onFinish(); });
-    action->state_ = ActionState::Pending;
-    if (kind.isSet && !action->Run()) action->End(ActionState::Failed);
+    action->Start();
     if (const auto arguments = ParamsSerializer::Serialize(action->arguments_)) Store(*action, *arguments);
     if (kind.isSet && action->State() == ActionState::Pending) recoverable_[action->Tag()] = action;
     return true;
@@ -175,7 +183,7 @@ void Worker::RestorePendingActions(QueryType type, const std::string& filter) {
             action->Complete();
         } else {
             recoverable_.try_emplace(action->Tag(), action);
-            if (!action->Run()) action->End(ActionState::Failed);
+            action->Execute();
         }
     }
     if (!actions.empty())
@@ -239,6 +247,8 @@ void Worker::Describe() {
     action.property("Parameters", +[](const StoredAction& self) {
         return ParamsSerializer::Serialize(self.arguments_).value_or("");
     });
+    action.method("Start", &StoredAction::Start);
+    action.method("Execute", &StoredAction::Execute);
     action.method("Complete", &StoredAction::Complete);
     action.method("Cancel", &StoredAction::Cancel);
     DescribeAction<0>();

@@ -30,6 +30,8 @@ class StoredAction : public Owner {
     Finished& OnFinish() { return onFinish_; }  // raised however the action ended
     int64_t Id() const { return id_; }          // of its database row; 0 if it isn't stored
     bool IsRecoverable() const;                 // it sets a value, again at each restore
+    void Start();                               // without storing the action
+    void Execute();                             // sets the value again; does nothing if the action calls a function
     void Complete();                            // calls the function now, or stops setting the value
     void Cancel() { End(ActionState::Canceled); }
 

@@ -153,6 +153,8 @@ TEST_CASE_FIXTURE(Game, "a recoverable action sets a scene's value at each start
         "end");
     CHECK(Run("return set(3)") == "true");
     CHECK(Lamps() == 3);
+    Run("local unstored = ActionSetSceneLuaValue('other', 'hall', 'lamps', 7) unstored:Start()");
+    CHECK(Lamps() == 7);
     CHECK(Run("return set(4)") == "false");
     CHECK(TakeErrors().size() == 1);
     Restart();
