@@ -111,10 +111,21 @@ std::string ShuffleWords(std::string_view text, std::string_view separator, bool
     return fmt::format("{}", fmt::join(words, separator));
 }
 
+// Returns the result of the object's ToString(), or else the name of its class.
+static std::string TextOf(const Value& value) {
+    ObjectRef object{&value.GetType(), const_cast<void*>(value.Address())};
+    if (object.type->kind == Kind::Pointer) object = ObjectBehind(*object.type, object.address);
+    if (const Description* description = object.type->description) {
+        for (const FoundMember& found : description->Find("ToString"))
+            if (found.member->call.signature.count == 0) return GetMember(found, object.address).To<std::string>();
+    }
+    return value.TypeName();
+}
+
 // Converts a script's value to a format argument. `text` must outlive the result.
 static FormatArg ArgumentOf(const Value& value, std::string& text) {
+    if (value.IsNothing()) return {};
     switch (value.GetType().kind) {
-        case Kind::Nothing: return {};
         case Kind::Bool: return value.To<bool>();
         case Kind::Int64: return value.To<int64_t>();
         case Kind::Double: return value.To<double>();
@@ -125,7 +136,7 @@ static FormatArg ArgumentOf(const Value& value, std::string& text) {
         default:
             if (value.Is<DateTime>()) return value.To<DateTime>();
             if (value.Is<TimeSpan>()) return value.To<TimeSpan>();
-            text = value.TypeName();
+            text = TextOf(value);
     }
     return text;
 }

@@ -1,4 +1,6 @@
-#include <vector>
+#include <algorithm>
+#include <array>
+#include <utility>
 
 #include "engine/core/text_utils.h"
 #include "engine/logging/logger.h"
@@ -12,19 +14,21 @@ template <LogType type>
 void Send(const VortaLog& log, const std::string& message, std::optional<LogLevel> level) {
     log.SendFormat(type, level.value_or(LogLevel::Info), "{}", message);
 }
+template <LogType type>
+void SendAbout(const VortaLog& log, const std::string& message, const Ref<Owner>& object,
+               std::optional<LogLevel> level) {
+    log.SendFormat(type, level.value_or(LogLevel::Info), object.Get(), "{}", message);
+}
 
 // Takes up to ten arguments, which the level of the call may follow.
 template <LogType type>
 void SendFormat(const VortaLog& log, const std::string& format, const Value& a, const Value& b, const Value& c,
                 const Value& d, const Value& e, const Value& f, const Value& g, const Value& h, const Value& i,
                 const Value& j, const Value& last) {
-    std::vector<Value> arguments{a, b, c, d, e, f, g, h, i, j, last};
-    while (!arguments.empty() && arguments.back().IsNothing()) arguments.pop_back();
+    std::array<Value, 11> arguments{a, b, c, d, e, f, g, h, i, j, last};
     LogLevel level = LogLevel::Info;
-    if (!arguments.empty() && arguments.back().Is<LogLevel>()) {
-        level = arguments.back().To<LogLevel>();
-        arguments.pop_back();
-    }
+    const auto given = std::ranges::find_if_not(arguments.rbegin(), arguments.rend(), &Value::IsNothing);
+    if (given != arguments.rend() && given->Is<LogLevel>()) level = std::exchange(*given, {}).To<LogLevel>();
     if (log.Passes(type, level)) log.SendFormat(type, level, "{}", TextUtils::FArgs(format, arguments));
 }
 
@@ -43,8 +47,11 @@ void DescribeLogging() {
     log.property("Prefix", &VortaLog::Prefix);
     log.property("ForcedLogLevel", &VortaLog::ForcedLogLevel);
     log.method("Info", &Send<LogType::Info>);
+    log.method("Info", &SendAbout<LogType::Info>);
     log.method("Warning", &Send<LogType::Warning>);
+    log.method("Warning", &SendAbout<LogType::Warning>);
     log.method("Error", &Send<LogType::Error>);
+    log.method("Error", &SendAbout<LogType::Error>);
     log.method("InfoFormat", &SendFormat<LogType::Info>);
     log.method("WarningFormat", &SendFormat<LogType::Warning>);
     log.method("ErrorFormat", &SendFormat<LogType::Error>);

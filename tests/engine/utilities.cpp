@@ -282,15 +282,21 @@ TEST_CASE("a logger's level filters messages") {
 }
 
 TEST_CASE("scripts can log under a name, and filter messages by level") {
-    DescribeTypes({DescribeBase, DescribeLua, DescribeLogging});
+    DescribeTypes({DescribeBase, DescribeLua, DescribeObjects, DescribeUi, DescribeTexts, DescribeLogging});
     const Logged logged;
-    LuaState("loggers").Run(R"(
+    LuaState state("loggers");
+    state.Set("rose", &Object::Make("rose"));
+    state.Run(R"(
         import("Game", "DeduzUrazod")
         local log = LogManager.GetLogger("Hints")
         log:Info("ready")
         log:WarningFormat("{0} of {1:F1}", 3, 5)
         log:ErrorFormat("{0}", "silent", LogLevel.Mute)
+        log:InfoFormat("{0} belongs to {1}", LocaleKey("rose", "items"), nil)
+        log:Info("red", rose)
+        log:Info("white", rose, LogLevel.Warning)
         LogManager.GetLogger(nil, LogLevel.Error):Warning("quiet"))",
-                            "main");
-    CHECK(logged.lines == std::vector<std::string>{"Hints: ready", "Hints: 3 of 5.0"});
+              "main");
+    CHECK(logged.lines ==
+          std::vector<std::string>{"Hints: ready", "Hints: 3 of 5.0", "Hints: items:rose belongs to ", "Hints: red"});
 }
