@@ -54,15 +54,17 @@ std::vector<std::string_view> SplitString(std::string_view input, char delimiter
     return parts;
 }
 
-std::string Replace(std::string_view source, std::string_view oldValue, std::string_view newValue) {
+std::string Replace(std::string_view source, std::string_view oldValue, std::string_view newValue, bool ignoreCase) {
     if (oldValue.empty()) throw std::invalid_argument("Replace: oldValue is empty");  // it would match forever
+    const auto isSame = [=](char a, char b) { return a == b || (ignoreCase && LowerCase(a) == LowerCase(b)); };
     std::string result;
-    size_t begin = 0;
-    for (size_t at; (at = source.find(oldValue, begin)) != std::string_view::npos; begin = at + oldValue.size()) {
-        result += source.substr(begin, at - begin);
+    while (true) {
+        const auto found = std::ranges::search(source, oldValue, isSame);
+        result.append(source.begin(), found.begin());
+        if (found.empty()) return result;
         result += newValue;
+        source = {found.end(), source.end()};
     }
-    return result += source.substr(begin);
 }
 
 void AddWithCut(std::string& target, std::string_view text, std::span<const std::string_view> textsToCut) {

@@ -26,7 +26,8 @@ std::string_view ExtractDirectory(std::string_view filePath);  // without the tr
 
 std::vector<std::string_view> SplitString(std::string_view input, char delimiter);  // includes empty parts
 // Throws std::invalid_argument if `oldValue` is empty.
-std::string Replace(std::string_view source, std::string_view oldValue, std::string_view newValue);
+std::string Replace(std::string_view source, std::string_view oldValue, std::string_view newValue,
+                    bool ignoreCase = false);
 
 // Appends `text` without `textsToCut`. Repeatedly takes the first text of this list that occurs in the remaining input
 // and cuts its first occurrence; whatever precedes the cut is appended unchanged, even if it contains other texts.

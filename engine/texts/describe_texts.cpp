@@ -17,6 +17,11 @@ namespace {
 struct Languages {};
 struct Texts {};
 
+using IgnoreCase = std::optional<bool>;
+bool IsSame(std::string_view a, std::string_view b, IgnoreCase ignoreCase) {
+    return ignoreCase.value_or(false) ? EqualIgnoringCase(a, b) : a == b;
+}
+
 void DescribeTextUtils() {
     Class<Texts> c("DeduzUrazod.TextUtils");
     c.staticMethod("GetPluralIndex", +[](int count) { return TextUtils::GetPluralIndex(count, AppLangs::LangCode); });
@@ -39,8 +44,9 @@ void DescribeTextUtils() {
     c.staticMethod("Join", +[](const std::string& separator, const std::vector<std::string>& list) {
         return fmt::to_string(fmt::join(list, separator));
     });
-    c.staticMethod("Contains", +[](const std::vector<std::string>& list, const std::string& text) {
-        return std::ranges::find(list, text) != list.end();
+    c.staticMethod("Contains",
+                   +[](const std::vector<std::string>& list, const std::string& text, IgnoreCase ignoreCase) {
+        return std::ranges::any_of(list, [&](const std::string& one) { return IsSame(one, text, ignoreCase); });
     });
     // Positions are bytes, counted from 0. The result is -1 if there is no such character.
     c.staticMethod("FindFirstNotOf", +[](std::string_view text, std::string_view characters) {
@@ -52,12 +58,17 @@ void DescribeTextUtils() {
     c.staticMethod("EndsWithAny", +[](std::string_view text, std::string_view characters) {
         return !text.empty() && characters.contains(text.back());
     });
-    c.staticMethod("RemoveEndIfMatch", +[](const std::string& text, const std::string& end, std::string& rest) {
-        const bool isMatch = text.ends_with(end);
-        rest = isMatch ? text.substr(0, text.size() - end.size()) : text;
+    c.staticMethod("RemoveEndIfMatch",
+                   +[](const std::string& text, const std::string& end, std::string& rest, IgnoreCase ignoreCase) {
+        const size_t begin = text.size() - std::min(text.size(), end.size());
+        const bool isMatch = IsSame(text.substr(begin), end, ignoreCase);
+        rest = isMatch ? text.substr(0, begin) : text;
         return isMatch;
     });
-    c.staticMethod("Replace", &TextUtils::Replace);
+    c.staticMethod("Replace", +[](const std::string& text, const std::string& old, const std::string& replacement,
+                                  IgnoreCase ignoreCase) {
+        return TextUtils::Replace(text, old, replacement, ignoreCase.value_or(false));
+    });
     c.staticMethod("Shuffle", +[](const std::string& text, bool keepWords, bool keepWordOrder, int fixedLength,
                                   const std::string& separator) {
         return keepWords ? TextUtils::ShuffleWords(text, separator, keepWordOrder, fixedLength)

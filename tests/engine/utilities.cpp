@@ -125,6 +125,9 @@ TEST_CASE("scripts can join paths, parse numbers, convert points and choose at r
         expect({ false, "png" }, TextUtils.RemoveEndIfMatch("png", ".png"))
         expect({ true, false, "a, b", true }, TextUtils.EndsWithAny("a/", "\\/"), TextUtils.EndsWithAny("", "/"),
             TextUtils.Join(", ", { "a", "b" }), TextUtils.Contains({ "a", "b" }, "b"))
+        expect({ true, "flower" }, TextUtils.RemoveEndIfMatch("flower.PNG", ".png", true))
+        expect({ false, true }, TextUtils.Contains({ "a" }, "A"), TextUtils.Contains({ "a" }, "A", true))
+        expect({ "Ab-", "-b-" }, TextUtils.Replace("Aba", "a", "-"), TextUtils.Replace("Aba", "a", "-", true))
         expect({ true, "@2x", 2 }, Utils.GetPpuValueFromFilePathName("icon@2x", false))
         assert(select(2, Utils.GetPpuValueFromFilePathName("icon", true)) == nil)
         expect({ true, 12 }, Utils.Int32TryParseFast("ab12cd", 2, 2))
