@@ -90,13 +90,16 @@ void AppMain::OnFocus(bool hasFocus) {
 }
 void AppMain::OnPause(bool isPaused) {
     onPauseUnsafe_.Invoke(isPaused);
-    if (!isPaused && isInitialized_ && !std::exchange(isCheckingSpace_, true)) CheckDiskSpace().RunDetached();
+    // Other apps may have filled the disk while the game was in the background.
+    if (!isPaused && !isCheckingSpace_) CheckDiskSpace().RunDetached();
     if (isInitialized_) onPause_.Invoke(isPaused);
 }
-// Other apps may have filled the disk while the game was in the background.
 Task<> AppMain::CheckDiskSpace() {
-    co_await NextFrame();
-    DiskSpaceChecker(Container::Get<INativePlugin>()).Check({*this, [this] { isCheckingSpace_ = false; }});
+    isCheckingSpace_ = true;
+    const auto isEnough = std::make_shared<Promise<void>>();
+    DiskSpaceChecker(Container::Get<INativePlugin>()).Check([isEnough] { isEnough->Resolve(); });
+    co_await isEnough->Wait();
+    isCheckingSpace_ = false;
 }
 
 // Some devices report low memory repeatedly, hence the minimum interval.

@@ -43,6 +43,8 @@ class AppMain : public Component, public UpdateHandler, public IAppMain {
 
     void SetPreviousVersion(std::string version) { previousVersion_ = std::move(version); }
     void SetLogBackupComplete() { isLogPacked_ = true; }  // callable from any thread
+    // Waits until the disk has enough space. Once the start has done so, each return to the game does it again.
+    Task<> CheckDiskSpace();
 
     void OnCreated() override;
     void OnUpdate() override;
@@ -58,15 +60,14 @@ class AppMain : public Component, public UpdateHandler, public IAppMain {
     Task<> Start();
     void ReportFailure();
     void FreeMemory();
-    Task<> CheckDiskSpace();
 
     Events::TavroEvent<> onUpdate_;
     Events::TavroEvent<bool> onFocus_, onPause_, onPauseUnsafe_;
     Events::TavroOneTimeEvent<> onQuit_, onDestroy_, onGameInitialized_;
     std::optional<std::string> previousVersion_;
     bool isInitialized_ = false;
-    bool isCheckingSpace_ = false;
-    double memoryFreed_ = 0;  // time of the last FreeMemory(), in seconds since the start
+    bool isCheckingSpace_ = true;  // also before the start checks it
+    double memoryFreed_ = 0;       // time of the last FreeMemory(), in seconds since the start
     std::atomic<bool> isLogPacked_ = false;
 };
 

@@ -1,7 +1,6 @@
 #include "game/startup/game_main.h"
 
 #include "engine/application/android_native_plugin.h"
-#include "engine/application/disk_space.h"
 #include "engine/core/analytics.h"
 #include "engine/core/app_global.h"
 #include "engine/core/app_paths.h"
@@ -177,9 +176,7 @@ Task<bool> GameMain::WaitForDiskSpace() {
     const auto freeBytes = static_cast<double>(Container::Get<INativePlugin>()->FreeFileSystemSizeInBytes());
     LogInfo(fmt::format("Storage: {:.0f} B, {:.2f} KiB, {:.2f} MiB, {:.2f} GiB", freeBytes, freeBytes / (1 << 10),
                         freeBytes / (1 << 20), freeBytes / (1 << 30)));
-    const auto ready = std::make_shared<Promise<void>>();
-    DiskSpaceChecker(Container::Get<INativePlugin>()).Check([ready] { ready->Resolve(); });
-    co_await ready->Wait();
+    co_await CheckDiskSpace();
     co_return true;
 }
 

@@ -17,6 +17,7 @@
 #include "platform/objects/scenes.h"
 #include "platform/outside/environment.h"
 #include "platform/sqlite/connection.h"
+#include "platform/system_ui/system_ui.h"
 #include "platform/ui/controls.h"
 #include "platform/zip/zip.h"
 #include "tests/game/program.h"
@@ -279,6 +280,20 @@ TEST_CASE("a new player is asked for consent before the first board") {
     CHECK(app::FindVisible("cell_00"));
     const Preferences& preferences = start.app->GetPreferences();
     CHECK((Game::GameConsent::IsPrivacyShown(preferences) && !Game::GameConsent::IsAdsIdAgree(preferences)));
+}
+
+TEST_CASE("a full disk is also reported to players who return during the start") {
+    Starting start("{\"PrivacyShown\": 0}");
+    const auto play = [&] {
+        for (int i = 0; i < 120; ++i) start.app->PlayFrame();
+    };
+    play();
+    REQUIRE(app::FindVisible("adsIdToggle"));
+    TheEnvironment().device.freeSpace = 0;
+    start.app->SetPaused(true);
+    start.app->SetPaused(false);
+    play();
+    CHECK(system_ui::FindButton("OK"));
 }
 
 TEST_CASE("a restart requested in any frame of a start leaves nothing half done") {
