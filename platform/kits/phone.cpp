@@ -6,6 +6,8 @@
 #include <unistd.h>
 
 #include <fstream>
+#include <map>
+#include <memory>
 
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
@@ -33,6 +35,23 @@ std::string Processor() {
     return "unknown";
 }
 
+// Returns the English name of the system's language, or its ISO code if it is a rarer one. Empty if there is none.
+std::string Language() {
+    using Names = std::map<std::string_view, std::string_view>;
+    static const Names names{
+        {"ar", "Arabic"},    {"cs", "Czech"},      {"da", "Danish"},     {"de", "German"},  {"el", "Greek"},
+        {"en", "English"},   {"es", "Spanish"},    {"fi", "Finnish"},    {"fr", "French"},  {"he", "Hebrew"},
+        {"hi", "Hindi"},     {"hu", "Hungarian"},  {"id", "Indonesian"}, {"it", "Italian"}, {"ja", "Japanese"},
+        {"ko", "Korean"},    {"nl", "Dutch"},      {"no", "Norwegian"},  {"pl", "Polish"},  {"pt", "Portuguese"},
+        {"ro", "Romanian"},  {"ru", "Russian"},    {"sv", "Swedish"},    {"th", "Thai"},    {"tr", "Turkish"},
+        {"uk", "Ukrainian"}, {"vi", "Vietnamese"}, {"zh", "Chinese"},
+    };
+    const std::unique_ptr<SDL_Locale, decltype(&SDL_free)> preferred(SDL_GetPreferredLocales(), SDL_free);
+    if (!preferred || !preferred->language) return {};
+    const auto found = names.find(preferred->language);
+    return std::string(found == names.end() ? preferred->language : found->second);
+}
+
 // Returns whether the system would know where to send something. Nothing is sent.
 bool HasRouteTo(const char* address) {
     const addrinfo numeric{.ai_flags = AI_NUMERICHOST, .ai_socktype = SOCK_DGRAM};
@@ -54,6 +73,7 @@ void ReadDevice(Device& device) {
     device.processor = fmt::format("{}, {} cores", Processor(), SDL_GetCPUCount());
     device.memory = SDL_GetSystemRAM();
     device.graphicsMemory = 0;
+    if (const std::string language = Language(); !language.empty()) device.language = language;
     std::ifstream maker("/sys/class/dmi/id/sys_vendor"), product("/sys/class/dmi/id/product_name");
     std::string first, second;
     if (std::getline(maker, first) && std::getline(product, second)) device.model = fmt::format("{} {}", first, second);

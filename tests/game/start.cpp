@@ -143,7 +143,8 @@ TEST_CASE("with a window, the log describes the real device, except for what the
     REQUIRE(files::Write(folder.path / "settings", R"({"device": {"model": "P1"}})"));
     const std::string program = std::filesystem::absolute(PONDRA_CONTENT "/../pondra");
     const std::string command = fmt::format(
-        "cd '{}' && SDL_VIDEODRIVER=offscreen ALSOFT_DRIVERS=null '{}' --data data --steps steps --settings settings "
+        "cd '{}' && LANG=de_DE.UTF-8 SDL_VIDEODRIVER=offscreen ALSOFT_DRIVERS=null '{}' --data data --steps steps "
+        "--settings settings "
         "2>errors",
         folder.path.string(), program);
     REQUIRE(std::system(command.c_str()) == 0);
@@ -151,6 +152,7 @@ TEST_CASE("with a window, the log describes the real device, except for what the
     CHECK(log.contains("Device model          : P1\r\n"));
     CHECK(log.contains(fmt::format("Memory size           : {}MB\r\n", SDL_GetSystemRAM())));
     CHECK_FALSE(log.contains("Video device          : unknown"));
+    CHECK(log.contains("Detected language: German"));
 }
 
 TEST_CASE("a database that can't be opened is sent to support with the log") {
