@@ -195,7 +195,7 @@ void AppGlobal::Describe() {
     c.staticProperty("IsExtraWide", &AppGlobal::IsExtraWide);
     c.staticProperty("GraphResProfile", &AppGlobal::GraphResProfile);
     c.staticProperty("SafeArea", &AppGlobal::SafeArea);
-    c.staticProperty("isDevBuild", +[] { return false; });
+    c.staticProperty("isDevBuild", +[] { return TheEnvironment().device.development; });
     c.staticProperty("TouchPolySideCount", +[] { return AppGlobal::TouchPolySideCount; });
     c.staticProperty("TouchPolyRadius", +[] { return TouchPoly().radius; });
     c.staticProperty("TouchPolyArea", +[] { return TouchPoly().area; });

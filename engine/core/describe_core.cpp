@@ -19,10 +19,11 @@ using namespace DeduzUrazod;
 
 namespace {
 
-// Events that scripts create for others. A listener can ignore arguments that it doesn't need.
-struct ScriptEvent : Events::TavroEvent<Value, Value, Value, Value, Value> {};
-struct ThreadSafeScriptEvent final : ScriptEvent {};  // the same, since scripts run on one thread
-struct ScriptOneTimeEvent final : Events::TavroOneTimeEvent<Value, Value> {};
+// Events that scripts create for others. A listener can ignore arguments that it doesn't need. Errors name the event by
+// its C++ class, hence the names that scripts know.
+struct TavroEvent : Events::TavroEvent<Value, Value, Value, Value, Value> {};
+struct TavroEventThreadSafe final : TavroEvent {};  // the same, since scripts run on one thread
+struct TavroOneTimeEvent final : Events::TavroOneTimeEvent<Value, Value> {};
 
 template <class E>
 void DescribeScriptEvent(Class<E>& c) {
@@ -40,14 +41,14 @@ void DescribeScriptEvent(Class<E>& c) {
 }
 
 void DescribeEvents() {
-    Class<ScriptEvent> event("DeduzUrazod.Events.TavroEvent");
+    Class<TavroEvent> event("DeduzUrazod.Events.TavroEvent");
     DescribeScriptEvent(event);
-    Class<ThreadSafeScriptEvent> safe("DeduzUrazod.Events.TavroEventThreadSafe");
+    Class<TavroEventThreadSafe> safe("DeduzUrazod.Events.TavroEventThreadSafe");
     DescribeScriptEvent(safe);
-    Class<ScriptOneTimeEvent> once("DeduzUrazod.Events.TavroOneTimeEvent");
+    Class<TavroOneTimeEvent> once("DeduzUrazod.Events.TavroOneTimeEvent");
     DescribeScriptEvent(once);
-    once.property("Fired", &ScriptOneTimeEvent::Fired);
-    once.method("Reset", &ScriptOneTimeEvent::Reset);
+    once.property("Fired", &TavroOneTimeEvent::Fired);
+    once.method("Reset", &TavroOneTimeEvent::Reset);
 }
 
 void DescribeMultipleEventsHandler() {

@@ -34,6 +34,8 @@ void LocalizedText::Describe() {
     c.property("LocGroup", &LocalizedText::LocGroup);
     c.property("HasTextComponent", &LocalizedText::HasTextComponent);
     c.property("TextMeshComponent", +[](const LocalizedText& text) { return text.text_; });
+    c.property("TextComponent", +[](const LocalizedText&) { return Ref<Text>(); });  // of the kind without markup
+    c.method("InitTextComponent", &LocalizedText::InitTextComponent);
     c.method("SetText", &LocalizedText::SetText);
 }
 

@@ -1,5 +1,7 @@
 #include "engine/time/time_tools.h"
 
+#include <fmt/format.h>
+
 #include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
@@ -104,7 +106,11 @@ std::string TimeTools::TimeToString(TimeSpan time, TimeFormat format) {
         case TimeFormat::TextAndDigitsHmsAuto:
             if (largestUnit == Days) return InWords(RoundTime(time, Hours));
             break;
-        default: break;
+        case TimeFormat::DigitsHmsFixed:
+        case TimeFormat::DigitsHmsAuto: break;
+        default:
+            LogError(
+                fmt::format("TimeTools.TimeToString: 'TimeFormat.{}' is not implemented!", static_cast<int>(format)));
     }
     const bool isShort = format == TimeFormat::DigitsHmsAuto || format == TimeFormat::TextAndDigitsHmsAuto;
     if (isShort && largestUnit >= Minutes) return FormatUnits(templates->shortDigits, time, Minutes);

@@ -128,6 +128,7 @@ TEST_CASE("a one-time event calls late listeners at once and refuses to fire twi
 
 TEST_CASE("scripts can offer events of their own") {
     DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeCore});
+    const Errors errors;
     LuaState state("test");
     state.Run(R"(
         import("Game", "DeduzUrazod.Events")
@@ -143,8 +144,10 @@ TEST_CASE("scripts can offer events of their own") {
         opened:Invoke("shop")
         opened:AddListener(hear)
         assert(opened.Fired and heard == "rose3 shop ", heard)
+        opened:Invoke("shop")
     )",
               "events");
+    CHECK(errors.lines == Lines{"TavroOneTimeEvent: Invoke method has already been called once"});
 }
 
 TEST_CASE("MultipleEventsHandler finishes once all callbacks have been called") {

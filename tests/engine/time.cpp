@@ -65,6 +65,9 @@ TEST_CASE("durations are formatted for players") {
             CHECK(TimeTools::TimeToString(each.time, static_cast<TimeFormat>(format)) == each.texts[format]);
         }
     }
+    errors.lines.clear();
+    CHECK(TimeTools::TimeToString(Span(0, 1, 2, 3), static_cast<TimeFormat>(7)) == "1:02:03");
+    CHECK(errors.lines == std::vector<std::string>{"TimeTools.TimeToString: 'TimeFormat.7' is not implemented!"});
 }
 
 TEST_CASE("TimeService reads the server's time") {
