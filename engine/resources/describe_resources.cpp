@@ -133,6 +133,10 @@ void DescribeManagers() {
     });
 }
 
+// Scripts get nil if nothing could be read, since an empty list is true in Lua.
+using Lines = std::vector<std::string>;
+std::optional<Lines> OrNil(const Lines& lines) { return lines.empty() ? std::nullopt : std::optional(lines); }
+
 void DescribePaths() {
     Class<ResPathsProvider> paths("DeduzUrazod.ResPathsProvider");
     paths.staticProperty("Instance", +[] {
@@ -151,15 +155,16 @@ void DescribePaths() {
     struct Helper {};
     Class<Helper> helper("DeduzUrazod.ResourceHelper");
     helper.staticMethod("SplitTextToLines", &ResourceHelper::SplitTextToLines);
-    using Lines = std::vector<std::string>;
-    helper.staticMethod("ReadStringAsync", +[](const std::string& path, const Action<Lines>& onComplete) {
+    helper.staticMethod("ReadStringAsync",
+                        +[](const std::string& path, const Action<std::optional<Lines>>& onComplete) {
         CoroutineStarter::StartCoroutine(&CallWithResult<Lines>,
                                          CoroutineStarter::StartCoroutine(&ResourceHelper::ReadStringAsync, path),
-                                         onComplete)
-            .RunDetached();
+                                         [onComplete](const Lines& lines) {
+            onComplete(OrNil(lines));
+        }).RunDetached();
     });
     helper.staticMethod("ReadStringsList", +[](const std::string& path, std::optional<LogLevel> logLevel) {
-        return ResourceHelper::ReadStringsList(path, logLevel.value_or(LogLevel::Info));
+        return OrNil(ResourceHelper::ReadStringsList(path, logLevel.value_or(LogLevel::Info)));
     });
 }
 
