@@ -246,6 +246,8 @@ void AddCollectionFunctions(lua_State* state);
 
 // --- classes.cpp: import
 void AddImport(lua_State* state);
+// Adds the operators of a type to its metatable, which is at the top of the stack.
+void AddOperators(lua_State* state, const Type& type);
 
 // --- host.cpp: Lua's libraries and the global functions of every state
 void OpenSafeLibraries(lua_State* state);

@@ -257,6 +257,19 @@ int CombineEnumerations(lua_State* state) {
 
 }  // namespace
 
+// Operators are static methods. Lua passes the operand of "unary -" twice.
+void AddOperators(lua_State* state, const Type& type) {
+    static constexpr std::pair<const char*, const char*> operators[] = {
+        {"+", "__add"}, {"-", "__sub"}, {"*", "__mul"}, {"/", "__div"}, {"unary -", "__unm"}};
+    PushClass(state, type);
+    for (const auto& [name, event] : operators) {
+        lua_pushstring(state, name);
+        lua_rawget(state, -2);
+        lua_setfield(state, -3, event);
+    }
+    lua_pop(state, 1);
+}
+
 void AddImport(lua_State* state) {
     lua_register(state, "import", Import);
     lua_pushlightuserdata(state, nullptr);

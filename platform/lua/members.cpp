@@ -186,6 +186,8 @@ BadValue UnknownName(std::string_view type, std::string_view name, const std::ve
     std::string_view nearest;
     size_t minDistance = 3;
     for (std::string_view candidate : names) {
+        // Constructors have no name, and operators aren't called by theirs.
+        if (candidate.empty() || !(std::isalpha(candidate[0]) || candidate[0] == '_')) continue;
         const size_t distance = Distance(name, candidate);
         if (distance < minDistance) {
             nearest = candidate;
@@ -229,7 +231,6 @@ std::vector<std::string_view> NamesFor(const Description& description, Look look
     for (const FoundMember& found : description.byName) {
         if (IsFor(*found.member, look)) names.push_back(found.member->name);
     }
-    std::erase_if(names, [](std::string_view name) { return name.starts_with('['); });  // aren't called by their names
     return names;
 }
 
@@ -402,6 +403,7 @@ void PushMetatable(lua_State* state, const Type& type, Look look) {
         SetMemberFunction(state, "__newindex", WriteMember, members);
         SetFunction(state, "__eq", Compare);
         SetFunction(state, "__tostring", ToText);
+        if (type.description->isCopied) AddOperators(state, type);
     } else {
         FillCollectionMetatable(state, type);
     }

@@ -23,8 +23,25 @@ bool Pass(const std::optional<T>& created, std::shared_ptr<T>& item) {
     return item != nullptr;
 }
 
+// Scripts may pass any numbers. Like all 32-bit integers, coordinates that are too large wrap.
+Point Wrap(int64_t x, int64_t y) { return {static_cast<int>(x), static_cast<int>(y)}; }
+Point Multiply(Point a, int n) { return Wrap(int64_t{a.x} * n, int64_t{a.y} * n); }
+
+void DescribeOperators(Copied<Point>& point) {
+    point.staticMethod("+", +[](Point a, Point b) { return Wrap(int64_t{a.x} + b.x, int64_t{a.y} + b.y); });
+    point.staticMethod("-", +[](Point a, Point b) { return Wrap(int64_t{a.x} - b.x, int64_t{a.y} - b.y); });
+    point.staticMethod("unary -", +[](Point a, Point) { return Multiply(a, -1); });
+    point.staticMethod("*", &Multiply);
+    point.staticMethod("*", +[](int n, Point a) { return Multiply(a, n); });
+    point.staticMethod("/", +[](Point a, int n) {
+        if (n == 0) throw BadValue("division by 0");
+        return Wrap(int64_t{a.x} / n, int64_t{a.y} / n);
+    });
+}
+
 void DescribeItems() {
     Copied<Point> point("Game.Point");
+    DescribeOperators(point);
     point.constructor<int>();
     point.constructor<int, int>();
     point.constructor<Point>();
