@@ -3,6 +3,7 @@
 #include "engine/core/analytics.h"
 #include "engine/core/app_main.h"
 #include "engine/logging/log_capture.h"
+#include "engine/support/cloud_services.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
@@ -33,15 +34,8 @@ void ErrorSender::Dispose() {
 }
 
 Task<> ErrorSender::Begin(std::string playerId) {
-    const cloud::Status status = co_await cloud::Check();
-    const bool isThere = status == cloud::Status::Available;
-    if (isThere) {
-        LogInfo("CloudServicesInitializator: Initialization status: Available");
-    } else {
-        LogError("CloudServicesInitializator: Could not resolve all dependencies: " +
-                 EnumerationText(typeOf<cloud::Status>, static_cast<int>(status)));
-        LogWarning("ErrSender: Not initialized.");
-    }
+    const bool isThere = co_await Container::Get<ICloudServicesInitializator>()->IsInitialized();
+    if (!isThere) LogWarning("ErrSender: Not initialized.");
     if (!isThere || !cloud::CollectsCrashes()) {
         Dispose();
         waiting_.clear();

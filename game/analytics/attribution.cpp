@@ -6,12 +6,12 @@
 #include "engine/core/container.h"
 #include "engine/logging/logger.h"
 #include "engine/services/payments/in_app_product.h"
+#include "engine/support/cloud_services.h"
 #include "platform/app/app.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
 #include "platform/digests/digests.h"
-#include "platform/kits/cloud.h"
 #include "platform/outside/environment.h"
 #include "platform/preferences/preferences.h"
 #include "platform/types/json.h"
@@ -66,7 +66,7 @@ void AppsFlyerAnalytics::SendPurchase(const AnalyticsEvent& event) {
 
 // Waits until the analytics services can receive the origin, which they are sent only once.
 Task<> AppsFlyerAnalytics::Listen() {
-    co_await cloud::Check();
+    co_await Container::Get<ICloudServicesInitializator>()->IsInitialized();
     attribution::OnNews().Add(*this, &AppsFlyerAnalytics::OnNews);
 }
 

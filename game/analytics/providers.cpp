@@ -5,6 +5,7 @@
 #include "engine/core/container.h"
 #include "engine/database/data_access.h"
 #include "engine/services/payments/in_app_product.h"
+#include "engine/support/cloud_services.h"
 #include "engine/time/session_manager.h"
 #include "game/analytics/attribution.h"
 #include "game/analytics/game_analytics_manager.h"
@@ -17,7 +18,6 @@
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
 #include "platform/kits/analytics.h"
-#include "platform/kits/cloud.h"
 #include "platform/kits/phone.h"
 #include "platform/kits/social.h"
 #include "platform/outside/environment.h"
@@ -121,8 +121,8 @@ void FirebaseAnalyticsProvider::Send(const AnalyticsEvent& event) {
 }
 
 Task<> FirebaseAnalyticsProvider::Begin() {
-    const cloud::Status status = co_await cloud::Check();
-    if (status != cloud::Status::Available) co_return LogError("FirebaseAnalyticsProvider: Not initialized.");
+    const bool isThere = co_await Container::Get<ICloudServicesInitializator>()->IsInitialized();
+    if (!isThere) co_return LogError("FirebaseAnalyticsProvider: Not initialized.");
     analytics::SetCollecting(true);
     SetPlayerProperty("sign_up_method", "Google");
     analytics::SetUser(PlayerId(app::TheApp().GetPreferences()));

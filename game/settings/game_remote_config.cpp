@@ -4,6 +4,7 @@
 
 #include "engine/core/container.h"
 #include "engine/logging/logger.h"
+#include "engine/support/cloud_services.h"
 #include "engine/time/session_manager.h"
 #include "platform/kits/remote_config.h"
 #include "platform/outside/environment.h"
@@ -52,14 +53,13 @@ void FillRemoteModel(const std::string& key, const Type& type, void* model, cons
     WarnOfUnknownMembers(key, given, Json::Parse(ToJson(type, model, JsonMembers::All)));
 }
 
-GameRemoteConfig::GameRemoteConfig(const std::vector<std::pair<std::string, Value>>& parameters,
-                                   Task<cloud::Status> cloud) {
+GameRemoteConfig::GameRemoteConfig(const std::vector<std::pair<std::string, Value>>& parameters) {
     for (const auto& [key, value] : parameters) AddParameter(key, value);
     using DeduzUrazod::ISessionManager;
     DeduzUrazod::Container::CallOnRegister<ISessionManager>({*this, [this](const auto& sessions) {
         sessions->OnNewSession().AddListener({*this, [this] { FetchData({}, 0); }});
     }});
-    Initialize(std::move(cloud)).RunDetached();
+    Initialize().RunDetached();
 }
 
 void GameRemoteConfig::AddParameter(const std::string& key, const Value& value) {
@@ -82,15 +82,9 @@ void GameRemoteConfig::AddParameter(const std::string& key, const Value& value) 
     defaults_[key] = value;
 }
 
-Task<> GameRemoteConfig::Initialize(Task<cloud::Status> cloud) {
+Task<> GameRemoteConfig::Initialize() {
     const TaskMutex::Lock lock = co_await requests_.Acquire();
-    cloud::Status status = cloud::Status::Unknown;
-    try {
-        status = co_await cloud;
-    } catch (const std::exception& error) {
-        log.WarningFormat("Can't determine whether the service is available: {}", error.what());
-    }
-    if (status == cloud::Status::Available) {
+    if (co_await DeduzUrazod::Container::Get<DeduzUrazod::ICloudServicesInitializator>()->IsInitialized()) {
         std::map<std::string, std::string> texts;
         for (const auto& [key, value] : defaults_) texts[key] = TextOf(value);
         remote::SetDefaults(std::move(texts));
@@ -108,10 +102,11 @@ void GameRemoteConfig::FetchData(const Action<bool>& onComplete, float seconds) 
 
 // Fetches never overlap: a new one waits for the current one, then sends its own request.
 Task<> GameRemoteConfig::Fetch(Action<bool> onComplete, float seconds) {
-    if (state_ == State::Initializing)
-        log.Info("FetchData: Waiting initialization");
-    else if (requests_.IsLocked())
-        log.Info("FetchData: Waiting data fetch");
+    while (requests_.IsLocked()) {
+        const bool isFirst = state_ == State::Initializing;
+        log.InfoFormat("FetchData: Waiting {}", isFirst ? "initialization" : "data fetch");
+        co_await NextFrame();
+    }
     const bool isFetched = co_await FetchNow(seconds > 0 ? seconds : defaultTimeout);
     onComplete(isFetched);
 }

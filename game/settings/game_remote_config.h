@@ -7,15 +7,14 @@
 
 #include "game/settings/remote_config.h"
 #include "platform/base/task_mutex.h"
-#include "platform/kits/cloud.h"
 
 namespace Game {
 
 class GameRemoteConfig final : public Owner, public IGameRemoteConfig {
   public:
-    // The service receives `parameters` as its defaults; it has none for those that are added later. `cloud` is the
-    // result of cloud::Check: unless that is `Available`, all values stay at their defaults.
-    GameRemoteConfig(const std::vector<std::pair<std::string, Value>>& parameters, Task<cloud::Status> cloud);
+    // The service receives `parameters` as its defaults; it has none for those that are added later. If the device
+    // doesn't support it, all values stay at their defaults.
+    explicit GameRemoteConfig(const std::vector<std::pair<std::string, Value>>& parameters);
 
     bool HasParameter(const std::string& key) const override { return defaults_.contains(key); }
     void AddParameter(const std::string& key, const Value& defaultValue) override;
@@ -38,7 +37,7 @@ class GameRemoteConfig final : public Owner, public IGameRemoteConfig {
 
     template <class T>
     T Get(const std::string& key) const;
-    Task<> Initialize(Task<cloud::Status> cloud);
+    Task<> Initialize();
     Task<> Fetch(Action<bool> onComplete, float seconds);
     Task<bool> FetchNow(float seconds);
     Task<> OnUpdate(std::string error, std::vector<std::string> keys);

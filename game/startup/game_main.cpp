@@ -20,6 +20,7 @@
 #include "engine/scripting/lua_app_config.h"
 #include "engine/scripting/lua_app_script.h"
 #include "engine/services/requests/network_reachability.h"
+#include "engine/support/cloud_services.h"
 #include "engine/support/crash_logger.h"
 #include "engine/support/logs_sender.h"
 #include "engine/texts/languages.h"
@@ -56,7 +57,6 @@
 #include "game/windows/win_consent.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
-#include "platform/kits/cloud.h"
 #include "platform/kits/watchdog.h"
 #include "platform/objects/scenes.h"
 #include "platform/outside/environment.h"
@@ -95,6 +95,7 @@ struct GameMain::Step {
 // "version", by extern_OnInit in content/scripts/application.lua.
 const GameMain::Step GameMain::steps[] = {
     {"log", &BeginLog},
+    {"cloud services", [] { Container::Register<ICloudServicesInitializator>(Make<CloudServicesInitializator>()); }},
     {"watchers", &RegisterWatchers},
     {"content check", &RegisterContentCheck},
     {"root", &GameMain::RegisterRoot},
@@ -182,7 +183,7 @@ Task<bool> GameMain::WaitForDiskSpace() {
 
 // The response is awaited later, in ChooseBalance().
 bool GameMain::FetchRemoteValues() {
-    const std::shared_ptr<IGameRemoteConfig> remote = Make<GameRemoteConfig>(StartParameters(), cloud::Check());
+    const std::shared_ptr<IGameRemoteConfig> remote = Make<GameRemoteConfig>(StartParameters());
     Container::Register(remote);
     const auto answer = std::make_shared<Promise<bool>>();
     remoteValues_ = answer->Wait();

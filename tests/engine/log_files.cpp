@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "engine/core/analytics.h"
+#include "engine/support/cloud_services.h"
 #include "engine/support/error_sender.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
@@ -173,6 +174,7 @@ TEST_CASE("an error in an analytics service doesn't cause further reports") {
     const auto broken = std::make_shared<Broken>();
     manager->Register(broken);
     Container::Register<IAnalyticsManager>(manager);
+    Container::Register<ICloudServicesInitializator>(Make<CloudServicesInitializator>());
     const auto sender = Make<ErrorSender>("Ann");
     const auto takeReports = [&] {
         for (int i = 0; i < 5; i++) RunFrame();
@@ -197,6 +199,7 @@ TEST_CASE("analytics receives errors only if the player and the build allow erro
         const auto received = std::make_shared<Counting>();
         manager->Register(received);
         Container::Register<IAnalyticsManager>(manager);
+        Container::Register<ICloudServicesInitializator>(Make<CloudServicesInitializator>());
         const auto sender = Make<ErrorSender>("Ann");
         LogError("something is wrong before the answer is known");
         for (int i = 0; i < 5; i++) RunFrame();

@@ -1,11 +1,11 @@
 // Remote settings that arrive, arrive late, are damaged or don't arrive at all; and the two balances of the game.
 #include "engine/database/data_access.h"
+#include "engine/support/cloud_services.h"
 #include "game/settings/balance_info_provider.h"
 #include "game/settings/game_remote_config.h"
 #include "game/settings/remote_config_json.h"
 #include "game/settings/remote_models.h"
 #include "platform/base/frame.h"
-#include "platform/kits/cloud.h"
 #include "platform/outside/kit.h"
 #include "platform/types/describe.h"
 #include "tests/game/real_game.h"
@@ -38,7 +38,8 @@ struct Values : GameDatabase, MergeGames::GameScripts {
         Fetch();  // the service may still have another game's values
     }
     void Begin() {
-        config = Make<GameRemoteConfig>(StartParameters(), cloud::Check());
+        Container::Register<DeduzUrazod::ICloudServicesInitializator>(Make<DeduzUrazod::CloudServicesInitializator>());
+        config = Make<GameRemoteConfig>(StartParameters());
         config->OnActivateNewConfig.Add(listener, [this] { recorded += "new "; });
         Container::Register<IGameRemoteConfig>(config);
     }
@@ -99,7 +100,8 @@ TEST_CASE_FIXTURE(Values, "without a response nothing changes, and the caller is
     SUBCASE("the service fails") { TheEnvironment().answers["remote.Fetch"] = R"({"error":"Busy"})"; }
     SUBCASE("the service's availability is unknown") {
         TheEnvironment().answers["cloud.Check"] = R"({"error":"Busy"})";
-        config = Make<GameRemoteConfig>(StartParameters(), cloud::Check());
+        Container::Dispose();
+        Begin();
     }
     CHECK(Fetch() == "false");
     CHECK(config->GetStringValue("balance_name") == before);

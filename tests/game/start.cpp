@@ -132,9 +132,11 @@ TEST_CASE("without a network the game starts as usual, and its log shows each st
     };
     tellsInTurn(log, {"(part 1)", "Storage: ", "SchemaUpdater", "Session [1] is started", "BalanceInfoProvider",
                       "Start loading scene 'merge_game'", "Application was initialized"});
-    CHECK(log.find("FetchData. No connection") != std::string::npos);  // doesn't wait for a response that can't come
+    CHECK(log.contains("CloudServicesInitializator: Initialization status: Available"));
+    CHECK(log.find("FetchData. No connection") != std::string::npos);    // doesn't wait for a response that can't come
+    CHECK(outside.find("cloud.Check") == outside.rfind("cloud.Check"));  // all services share one check
     tellsInTurn(outside,
-                {"watchdog.Start", "cloud.Check", "packs.Request", "notifications.CancelAll", "watchdog.Stop"});
+                {"cloud.Check", "watchdog.Start", "packs.Request", "notifications.CancelAll", "watchdog.Stop"});
 }
 
 TEST_CASE("with a window, the log describes the real device, except for what the settings file defines") {
