@@ -17,6 +17,7 @@ namespace {
 
 // Templates may contain these components, which do nothing.
 struct Cheats final : Component {};
+struct FirstUpdateEventSender final : Component {};
 struct AppResourcesLeakDetector final : Component {};
 
 // The profiles themselves, which exist as long as the program.
@@ -94,6 +95,7 @@ void DescribeExtras() {
     DescribeTextures();
     DescribeMd5();
     Class<Cheats>("DeduzUrazod.Cheats").bases<Component>();
+    Class<FirstUpdateEventSender>("DeduzUrazod.FirstUpdateEventSender").bases<Component>();
     Class<AppResourcesLeakDetector>("DeduzUrazod.AppResourcesLeakDetector").bases<Component>();
     AssetBundlesManager::Describe();
     Formuler::Describe();

@@ -65,9 +65,9 @@ using Timer = std::shared_ptr<IScheduledTimer>;
 
 std::shared_ptr<ITimersScheduler> Timers() { return Container::Get<ITimersScheduler>(); }
 
-EventScheduler* Instance() {
-    static const auto& instance = *new std::shared_ptr(Make<EventScheduler>());
-    return instance.get();
+Ref<EventScheduler>& Newest() {
+    static Ref<EventScheduler> newest;
+    return newest;
 }
 
 std::shared_ptr<Event> Wrap(Timer timer) { return std::make_shared<Event>(std::move(timer)); }
@@ -121,11 +121,14 @@ void DescribeHelper() {
 
 }  // namespace
 
+void EventScheduler::OnCreated() { Newest() = this; }
+
 void EventScheduler::Describe() {
     DescribeEvent();
     DescribeHelper();
     Class<EventScheduler> c("DeduzUrazod.EventScheduler");
-    c.staticProperty("Instance", &DeduzUrazod::Instance);
+    c.bases<Component>();
+    c.staticProperty("Instance", +[] { return Newest(); });
     c.method("GetEvent", +[](EventScheduler&, const std::string& name) {
         Timer timer;
         return Timers()->TryGetTimer(name, timer) ? Wrap(timer) : nullptr;

@@ -6,17 +6,20 @@
 #include <memory>
 
 #include "engine/time/timers_scheduler.h"
-#include "platform/base/owner.h"
+#include "platform/objects/component.h"
 
 namespace DeduzUrazod {
 
-class EventScheduler : public Owner {
+class EventScheduler final : public Component {
   public:
     // If the timer couldn't be created, it is null, and all methods return 0, false or an empty value.
     struct Event {
         std::shared_ptr<IScheduledTimer> timer;
     };
     static void Describe();
+
+  protected:
+    void OnCreated() override;  // the newest one is the Instance
 };
 
 // Reports the remaining time once per second while there are listeners.

@@ -76,7 +76,7 @@ TEST_CASE("TimeService reads the server's time") {
     };
     const auto service = Make<TimeService>();
     CHECK(WaitFor(service->GetUnixTimestamp()) == 0);  // no server is configured
-    DescribeTypes({&DescribeBase, &DescribeTime});
+    DescribeTypes({&DescribeBase, &DescribeObjects, &DescribeTime});
     LuaState script("test");
     script.Run("import('Game', 'DeduzUrazod').TimeService():GetDateTime(function(time) known = time == nil end)",
                "test");
@@ -114,7 +114,7 @@ TEST_CASE("TimeService reads the server's time") {
 }
 
 TEST_CASE("a session continues after a short pause or restart") {
-    DescribeTypes({&DescribeBase, &DescribeTime});
+    DescribeTypes({&DescribeBase, &DescribeObjects, &DescribeTime});
     TheEnvironment().StepClock(true);
     const auto pass = [](double seconds) { TheEnvironment().Advance(TimeSpan::Seconds(seconds)); };
     TemporaryFolder folder;

@@ -4,9 +4,11 @@
 #include "engine/core/container.h"
 #include "engine/core/handlers_holder.h"
 #include "engine/database/data_access.h"
+#include "engine/time/event_scheduler.h"
 #include "engine/time/stored_timer.h"
 #include "platform/base/frame.h"
 #include "platform/lua/state.h"
+#include "platform/objects/object.h"
 #include "platform/outside/environment.h"
 #include "platform/types/types.h"
 #include "tests/database.h"
@@ -26,7 +28,7 @@ struct Timers : GameDatabase {
     const std::shared_ptr<Owner> owner = Make<Owner>();  // of the handlers
 
     Timers() {
-        DescribeTypes({DescribeTime});
+        DescribeTypes({DescribeBase, DescribeObjects, DescribeTime});
         TheEnvironment().StepClock(true);
         Begin();
     }
@@ -314,6 +316,7 @@ TEST_CASE_FIXTURE(Timers, "invalid calls log an error") {
 
 TEST_CASE_FIXTURE(Timers, "scripts can use timers as events") {
     DescribeTypes({&DescribeBase, &DescribeObjects, &DescribeCore, &DescribeTime});
+    Object::Make("timers").Add<EventScheduler>();
     LuaState script("test");
     script.Run(R"(
         import("Game", "DeduzUrazod")
