@@ -260,10 +260,12 @@ TEST_CASE("files are uploaded one after the other, and stay on the device until 
     const std::filesystem::path file = game.folder.path / "diary";
     REQUIRE(files::Write(file, "dear diary"));
     const auto manager = Make<CloudStorageManager>();
-    std::vector<bool> ends;
+    std::vector<std::pair<bool, CloudTaskState>> ends;
+    std::shared_ptr<FileUploadTask> task;
     const auto upload = [&] {
-        const auto task = Make<FileUploadTask>("diary", file, AuthData{{"user", "Ann"}},
-                                               Action<bool>([&](bool isThere) { ends.push_back(isThere); }), 30, true);
+        task = Make<FileUploadTask>("diary", file, AuthData{{"user", "Ann"}},
+                                    Action<bool>([&](bool isThere) { ends.emplace_back(isThere, task->State); }), 30,
+                                    true);
         manager->AddTasks({task});
         game.Wait(0.2);
         return task->State;
@@ -276,7 +278,8 @@ TEST_CASE("files are uploaded one after the other, and stay on the device until 
     CHECK(!std::filesystem::exists(file));
     CHECK(storage->user == "Ann");
     CHECK(upload() == CloudTaskState::Initialized);  // the file is missing now
-    CHECK(ends == std::vector{false, true});
+    CHECK((ends[0] == std::pair(false, CloudTaskState::Failed) && ends[1] == std::pair(true, CloudTaskState::Success)));
+    CHECK(ends.size() == 2);
 
     std::string downloaded = "nothing";
     const auto download = [&](const std::string& expected) {

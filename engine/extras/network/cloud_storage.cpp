@@ -58,6 +58,7 @@ FileUploadTask::FileUploadTask(std::string type, path file, AuthData authData, c
                                int timeout, bool deletesFile)
     : type_(std::move(type)),
       id_(Container::Get<ICloudTaskHelper>()->BuildIdHash(type_ + ".new")),
+      remotePath_(Container::Get<ICloudTaskHelper>()->BuildPath(id_)),
       file_(std::move(file)),
       authData_(std::move(authData)),
       onFinish_(onFinish),
@@ -70,32 +71,33 @@ Task<CloudTaskState> FileUploadTask::Execute() {
         LogError(fmt::format("FileUploadTask: File not found: \"{}\"", file_.string()));
         co_return CloudTaskState::Initialized;
     }
+    hash_ = digests::Hex(*hash);
     CloudTaskState state = CloudTaskState::Failed;
     try {
-        state = co_await Upload(digests::Hex(*hash));
+        state = co_await Upload();
     } catch (const std::exception& error) {
         LogException(error, "FileUploadTask");
     }
     const bool hasSucceeded = state == CloudTaskState::Success;
     std::error_code ignored;
     if (hasSucceeded && deletesFile_) std::filesystem::remove(file_, ignored);
+    State = state;
     onFinish_(hasSucceeded);
     co_return state;
 }
 
-Task<CloudTaskState> FileUploadTask::Upload(std::string hash) {
+Task<CloudTaskState> FileUploadTask::Upload() {
     const auto assets = Container::Get<IAssetsRepository>();
-    if (EqualIgnoringCase(assets->GetAssetHash(type_), hash)) {
+    if (EqualIgnoringCase(assets->GetAssetHash(type_), hash_)) {
         LogInfo("FileUploadTask: File with same hash exists. Skip upload.");
         co_return CloudTaskState::Success;
     }
     OnBeginTransaction();
     if (!TheEnvironment().HasNetwork()) co_return CloudTaskState::NetworkError;
-    const std::string remotePath = Container::Get<ICloudTaskHelper>()->BuildPath(id_);
-    LogInfo(fmt::format("Uploading {} -> {}", file_.string(), remotePath));
-    const bool isStored = co_await Container::Get<ICloudStorage>()->PostObject(file_, remotePath, timeout_);
+    LogInfo(fmt::format("Uploading {} -> {}", file_.string(), remotePath_));
+    const bool isStored = co_await Container::Get<ICloudStorage>()->PostObject(file_, remotePath_, timeout_);
     if (!isStored) co_return CloudTaskState::Failed;
-    const bool isKnown = co_await assets->UpdateAsset(type_, std::move(hash), authData_, timeout_);
+    const bool isKnown = co_await assets->UpdateAsset(type_, hash_, authData_, timeout_);
     co_return isKnown ? CloudTaskState::Success : CloudTaskState::Failed;
 }
 
@@ -120,6 +122,7 @@ Task<CloudTaskState> FileDownloadTask::Execute() {
             if (files::Write(file, object->content)) state = CloudTaskState::Success;
         }
     }
+    State = state;
     onFinish_(state == CloudTaskState::Success ? file : path());
     co_return state;
 }

@@ -61,15 +61,6 @@ class ITask {
     CloudTaskState State = CloudTaskState::Initialized;
 };
 
-// Groups uploads that belong together. FileUploadTask::OnBeginTransaction can call it.
-class ICloudTransactionHolder {
-  public:
-    virtual ~ICloudTransactionHolder() = default;
-    virtual void BeginTransaction(const std::shared_ptr<ITask>& task) = 0;
-    virtual void EndTransaction(const std::shared_ptr<ITask>& task) = 0;
-    virtual void FinishTransactions() = 0;
-};
-
 class FileUploadTask final : public Owner, public ITask {
   public:
     // `deletesFile`: delete the local file after the upload. If the file is missing, the task stays Initialized and
@@ -77,17 +68,31 @@ class FileUploadTask final : public Owner, public ITask {
     FileUploadTask(std::string type, std::filesystem::path file, AuthData authData, const Action<bool>& onFinish,
                    int timeout, bool deletesFile = false);
     std::string Id() const override { return id_; }
+    const std::string& Type() const { return type_; }
+    const std::filesystem::path& LocalFilePath() const { return file_; }
+    const std::string& RemoteFilePath() const { return remotePath_; }
+    const std::string& Hash() const { return hash_; }  // empty before the task is executed
     Task<CloudTaskState> Execute() override;
     Action<> OnBeginTransaction;  // not called if the same file was uploaded before
 
   private:
-    Task<CloudTaskState> Upload(std::string hash);
-    const std::string type_, id_;
+    Task<CloudTaskState> Upload();
+    const std::string type_, id_, remotePath_;
+    std::string hash_;
     const std::filesystem::path file_;
     const AuthData authData_;
     const Action<bool> onFinish_;
     const int timeout_;
     const bool deletesFile_;
+};
+
+// Groups uploads that belong together. FileUploadTask::OnBeginTransaction can call it.
+class ICloudTransactionHolder {
+  public:
+    virtual ~ICloudTransactionHolder() = default;
+    virtual void BeginTransaction(const std::shared_ptr<FileUploadTask>& task) = 0;
+    virtual void EndTransaction(const std::shared_ptr<FileUploadTask>& task) = 0;
+    virtual void FinishTransactions() = 0;
 };
 
 class FileDownloadTask final : public Owner, public ITask {
