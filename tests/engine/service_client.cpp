@@ -210,13 +210,6 @@ TEST_CASE("a rejected client requests one new session for all waiting requests")
     Errors errors;
     CHECK(ResultOf(client.Send({"GET", "/a"})).status == 401);
     CHECK(client.sessions == 2);
-    servers.answer = [](const http::Request&) {
-        TheEnvironment().SetNetwork("none");  // during the renewal
-        return http::Response{.status = 401};
-    };
-    CHECK(ResultOf(client.Send({"GET", "/a"})).status == 401);
-    TheEnvironment().SetNetwork("local");
-    CHECK(client.sessions == 3);
     CHECK(errors.lines == std::vector<std::string>{"Client: Can't create new session."});
 }
 

@@ -77,8 +77,7 @@ Task<ServiceResponse> ServiceClient::Send(ServiceRequest request) {
     ServiceResponse response = co_await SendOnce(request);
     if (response.result != RequestResult::ApiError || response.status != 401 || !request.renews) co_return response;
     if (co_await Renew()) co_return co_await SendOnce(std::move(request));
-    // Losing the network between the two requests isn't an error.
-    if (TheEnvironment().HasNetwork()) LogError(ToString() + ": Can't create new session.");
+    LogError(ToString() + ": Can't create new session.");
     co_return response;
 }
 

@@ -40,7 +40,10 @@ class AccountSignIn final : public Owner, public Interface {
     AccountSignIn(Provider provider, Preferences& preferences)
         : provider_(std::move(provider)),
           preferences_(preferences),
-          userId_(provider_.isAvailable ? preferences.GetText(provider_.preference) : std::string()) {}
+          userId_(provider_.isAvailable ? preferences.GetText(provider_.preference) : std::string()) {
+        // Support needs the account of an earlier sign-in to find its saves.
+        if (!provider_.signOut && IsLoggedIn()) LogInfo(provider_.name + ": " + userId_);
+    }
 
     bool IsAvailable() const override { return provider_.isAvailable; }
     bool IsLoggedIn() const override { return !userId_.empty(); }

@@ -77,7 +77,7 @@ void GoogleApi::CallLater(const std::string& name, const Json::List& arguments, 
         [onResult, hasObject](const std::string& json) { onResult(Result::FromJson(json, hasObject)); });
 }
 
-bool GoogleApi::IsAvailable() { return Call("IsGooglePlayServicesAvailable") == Json(0); }
+bool GoogleApi::IsAvailable() { return Call("IsGooglePlayServicesAvailable") == Json(ConnectionResult::Success); }
 
 Task<std::string> GoogleApi::SignIn(Owner& owner) {
     const auto answer = std::make_shared<Promise<Result>>();

@@ -20,6 +20,12 @@ struct GoogleSignInStatusCodes {
     static constexpr int SignInFailed = 12500, SignInCancelled = 12501, SignInCurrentlyInProgress = 12502;
 };
 
+// What IsGooglePlayServicesAvailable returns.
+struct ConnectionResult {
+    static constexpr int Unknown = -1, Success = 0, ServiceMissing = 1, ServiceVersionUpdateRequired = 2,
+                         ServiceDisabled = 3, ServiceInvalid = 9, ServiceUpdating = 18;
+};
+
 struct GoogleApi {
     static constexpr int DefaultGamesSignIn = 100, DefaultSignIn = 101;  // initial options of a builder
 

@@ -2,17 +2,17 @@
 
 #include <fmt/format.h>
 
-#include "engine/core/app_global.h"
 #include "platform/base/frame.h"
+#include "platform/outside/environment.h"
 
 namespace QuorvanVorta::Android {
 namespace {
 
 #define QVX_PACKAGE "com.zentrafolk.vorta.core.utility."
 
-// Calls are only logged in the sandbox.
+// Calls contain details of accounts, so they are only logged in development builds.
 void LogCommunication(const std::string& line) {
-    if (DeduzUrazod::AppGlobal::IsSandbox()) AndroidLogger::Info(line);
+    if (TheEnvironment().device.development) AndroidLogger::Info(line);
 }
 
 std::string TextOf(const Json& value) { return value.AsText() ? *value.AsText() : value.ToText(); }
@@ -22,7 +22,7 @@ void Begin() {
     if (std::exchange(hasBegun, true)) return;
     java::Call(QVX_PACKAGE "QVX_VortaBridge", "RegisterMessageHandler", {});
     java::Call(QVX_PACKAGE "QVX_Logger", "SetLogLevel",
-               {Json(DeduzUrazod::AppGlobal::IsSandbox()), Json(true), Json(true)});
+               {Json(TheEnvironment().device.development), Json(true), Json(true)});
 }
 
 }  // namespace
