@@ -242,9 +242,9 @@ Task<bool> ResourcesUpdater::FetchManifest(std::string version) {
 // --- Download
 
 struct ResourcesUpdater::Loading {
+    DownloadInfo info;
     std::shared_ptr<SafeDownloader> downloader;
     Task<DownloadResult> result;
-    ResourceFilesInfo::Info file;
 };
 
 // Begins with a single download, and adds a parallel one after each period with successful downloads and no failure.
@@ -290,12 +290,12 @@ void ResourcesUpdater::StartNext(Queue& queue) {
     const ResourceFilesInfo::Info file = std::move(queue.waiting.back());
     queue.waiting.pop_back();
     const std::string name = file.NameWithMd5();
+    const DownloadInfo info{.url = fmt::format("{}/res/{}", ServerUpdatePath(), name),
+                            .location = folders_.updates / name,
+                            .size = file.Size,
+                            .md5 = file.Md5};
     const auto downloader = Make<SafeDownloader>(urls_, SafeDownloader::Settings());
-    auto result = downloader->Download({.url = fmt::format("{}/res/{}", ServerUpdatePath(), name),
-                                        .location = folders_.updates / name,
-                                        .size = file.Size,
-                                        .md5 = file.Md5});
-    queue.busy.push_back({downloader, std::move(result), file});
+    queue.busy.push_back({info, downloader, downloader->Download(info)});
 }
 
 // The first final failure aborts the other downloads. Their partial files are kept.
@@ -308,17 +308,15 @@ void ResourcesUpdater::CollectFinished(Queue& queue) {
         }
         const DownloadResult result = one.result.Result();
         if (result.IsComplete()) {
-            log.InfoFormat("File '{}' was downloaded successfully.", one.file.Name);
-            queue.loaded += one.file.Size;
+            log.InfoFormat("File '{}' was downloaded successfully.", one.info.location.string());
+            queue.loaded += one.info.size;
             queue.hasLoaded = true;
         } else if (result.state == DownloaderState::Aborted) {
-            log.WarningFormat("Can't download file '{}'!", one.file.Name);
+            log.WarningFormat("Can't download file '{}'!", one.info.url);
         } else {
             queue.hasFailed = true;
-            // A lost connection is no error of the game.
-            const LogType kind = result.problem == DownloadProblem::Network ? LogType::Warning : LogType::Error;
-            log.SendFormat(kind, LogLevel::Info, "Can't download file '{}'! Network: {}. Errors:\n{}", one.file.Name,
-                           TheEnvironment().device.network, fmt::join(result.errors, "\n"));
+            log.ErrorFormat("Can't download file '{}'! Network: {}. Errors:\n{}", one.info.url,
+                            TheEnvironment().device.network, fmt::join(result.errors, "\n"));
         }
         return true;
     });
