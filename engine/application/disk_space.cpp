@@ -10,7 +10,8 @@
 namespace DeduzUrazod {
 
 system_ui::Dialog NoSpaceDialog() {
-    if (LocaleManager* texts = LocaleManager::Instance())
+    LocaleManager* texts = LocaleManager::Instance();
+    if (texts && texts->IsGroupExists("preload"))
         return {.message = texts->GetString("preload", "NO_SPACE_ERROR"), .yes = texts->GetString("preload", "BTN_OK")};
     return {.title = "Critical error",
             .message =
