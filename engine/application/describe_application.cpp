@@ -4,7 +4,6 @@
 #include "engine/application/journal.h"
 #include "engine/core/container.h"
 #include "engine/core/coroutine_starter.h"
-#include "engine/logging/log_writer.h"
 #include "engine/support/crash_logger.h"
 #include "engine/support/log_packing.h"
 #include "engine/support/logs_sender.h"
@@ -51,14 +50,6 @@ void DescribeMemory() {
 }
 
 void DescribeLogs() {
-    Class<ILogWriter> writer("DeduzUrazod.ILogWriter");
-    writer.method("Start", &ILogWriter::Start);
-    writer.method("AddExcludeItem", &ILogWriter::AddExcludeItem);
-    writer.method("RemoveExcludeItem", &ILogWriter::RemoveExcludeItem);
-    writer.method("PauseLogWrite", &ILogWriter::PauseLogWrite);
-    writer.method("ResumeLogWrite", &ILogWriter::ResumeLogWrite);
-    writer.method("Flush", &ILogWriter::Flush);
-    writer.property("LogFilePathName", +[](const ILogWriter& self) { return self.LogFilePathName().string(); });
     Class<ILogsSender> sender("DeduzUrazod.ILogsSender");
     sender.method("Prepare", &ILogsSender::Prepare);
     sender.method("Send", +[](ILogsSender& self, const Action<bool>& onComplete) {

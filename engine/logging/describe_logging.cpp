@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/core/text_utils.h"
+#include "engine/logging/log_writer.h"
 #include "engine/logging/logger.h"
 #include "platform/types/describe.h"
 
@@ -61,4 +62,13 @@ void DescribeLogging() {
         .staticMethod("GetLogger", +[](const std::string& name, std::optional<LogLevel> forcedLevel) {
         return std::make_shared<VortaLog>(name, forcedLevel);
     }).optional();
+
+    Class<ILogWriter> writer("DeduzUrazod.ILogWriter");
+    writer.method("Start", &ILogWriter::Start);
+    writer.method("AddExcludeItem", &ILogWriter::AddExcludeItem);
+    writer.method("RemoveExcludeItem", &ILogWriter::RemoveExcludeItem);
+    writer.method("PauseLogWrite", &ILogWriter::PauseLogWrite);
+    writer.method("ResumeLogWrite", &ILogWriter::ResumeLogWrite);
+    writer.method("Flush", &ILogWriter::Flush);
+    writer.property("LogFilePathName", +[](const ILogWriter& self) { return self.LogFilePathName().string(); });
 }

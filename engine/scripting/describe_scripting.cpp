@@ -65,9 +65,7 @@ void DescribeScript() {
     });
 }
 
-}  // namespace
-
-void DescribeScripting() {
+void DescribeFiles() {
     Class<ILuaFileSystem> files("DeduzUrazod.ILuaFileSystem");
     files.method("FileExists", &ILuaFileSystem::FileExists);
     files.method("DirectoryExists", &ILuaFileSystem::DirectoryExists);
@@ -78,16 +76,9 @@ void DescribeScripting() {
         const auto text = self.ReadFileToString(path);
         return text ? std::optional(std::vector<uint8_t>(text->begin(), text->end())) : std::nullopt;
     });
-    DescribeParams();
-    DescribeScript();
+}
 
-    Class<LuaAppScriptReflection> application("DeduzUrazod.LuaAppScriptReflection");
-    application.staticProperty("LuaHelper", &LuaAppScriptReflection::Helper);
-    Class<LuaAppConfig> config("DeduzUrazod.LuaAppConfig");
-    config.staticProperty("LuaHelper", +[] { return &LuaAppConfig::Helper(); });
-    config.staticMethod("TryGet", &LuaAppConfig::TryGet<Value>);
-    config.staticMethod("Get", &LuaAppConfig::Get<Value>);
-
+void DescribeArrays() {
     Class<LuaArrayWrapper1D> array("DeduzUrazod.LuaArrayWrapper1D");
     array.constructor<LuaArrayWrapper1D::Array, bool>();
     array.method("Get", &LuaArrayWrapper1D::Get);
@@ -100,7 +91,9 @@ void DescribeScripting() {
     lines.method("Set", &LuaArrayWrapper2D::Set);
     lines.method("GetLine", &LuaArrayWrapper2D::GetLine);
     lines.property("Length", &LuaArrayWrapper2D::Length);
+}
 
+void DescribeTweens() {
     Class<IAnimationEntity> entity("DeduzUrazod.IAnimationEntity");
     entity.method("Cancel", +[](IAnimationEntity& e, std::optional<bool> callOnComplete) {
         e.Cancel(callOnComplete.value_or(false));
@@ -115,4 +108,21 @@ void DescribeScripting() {
     values.staticMethod("valueFloat", &LuaTween::Value<float>);
     values.staticMethod("valueVector2", &LuaTween::Value<Vector2>);
     values.staticMethod("valueColor", &LuaTween::Value<Color>);
+}
+
+}  // namespace
+
+void DescribeScripting() {
+    DescribeFiles();
+    DescribeParams();
+    DescribeScript();
+    DescribeArrays();
+    DescribeTweens();
+
+    Class<LuaAppScriptReflection> application("DeduzUrazod.LuaAppScriptReflection");
+    application.staticProperty("LuaHelper", &LuaAppScriptReflection::Helper);
+    Class<LuaAppConfig> config("DeduzUrazod.LuaAppConfig");
+    config.staticProperty("LuaHelper", +[] { return &LuaAppConfig::Helper(); });
+    config.staticMethod("TryGet", &LuaAppConfig::TryGet<Value>);
+    config.staticMethod("Get", &LuaAppConfig::Get<Value>);
 }

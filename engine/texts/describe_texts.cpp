@@ -22,9 +22,7 @@ bool IsSame(std::string_view a, std::string_view b, IgnoreCase ignoreCase) {
     return ignoreCase.value_or(false) ? EqualIgnoringCase(a, b) : a == b;
 }
 
-void DescribeTextUtils() {
-    Class<Texts> c("DeduzUrazod.TextUtils");
-    c.staticMethod("GetPluralIndex", +[](int count) { return TextUtils::GetPluralIndex(count, AppLangs::LangCode); });
+void DescribePaths(Class<Texts>& c) {
     c.staticMethod("HasExtension", &TextUtils::HasExtension);
     c.staticMethod("ExtractFilename", &TextUtils::ExtractFilename);
     c.staticMethod("HasFilename", +[](std::string_view filePath, std::string_view filename) {
@@ -34,16 +32,9 @@ void DescribeTextUtils() {
         const bool hasDirectory = path.find_first_of("\\/") != path.npos;
         return hasDirectory ? std::optional(std::string(TextUtils::ExtractDirectory(path))) : std::nullopt;
     });
-    c.staticMethod("SplitString", +[](const std::string& text, const std::string& delimiter) {
-        const auto parts = TextUtils::SplitString(text, delimiter.empty() ? '\0' : delimiter[0]);
-        return std::vector<std::string>(parts.begin(), parts.end());
-    });
-    c.staticMethod("FArgs", +[](const std::string& format, const std::vector<Value>& args) {
-        return TextUtils::FArgs(format, args);
-    });
-    c.staticMethod("Join", +[](const std::string& separator, const std::vector<std::string>& list) {
-        return fmt::to_string(fmt::join(list, separator));
-    });
+}
+
+void DescribeSearches(Class<Texts>& c) {
     c.staticMethod("Contains",
                    +[](const std::vector<std::string>& list, const std::string& text, IgnoreCase ignoreCase) {
         return std::ranges::any_of(list, [&](const std::string& one) { return IsSame(one, text, ignoreCase); });
@@ -57,6 +48,23 @@ void DescribeTextUtils() {
     });
     c.staticMethod("EndsWithAny", +[](std::string_view text, std::string_view characters) {
         return !text.empty() && characters.contains(text.back());
+    });
+}
+
+void DescribeTextUtils() {
+    Class<Texts> c("DeduzUrazod.TextUtils");
+    DescribePaths(c);
+    DescribeSearches(c);
+    c.staticMethod("GetPluralIndex", +[](int count) { return TextUtils::GetPluralIndex(count, AppLangs::LangCode); });
+    c.staticMethod("SplitString", +[](const std::string& text, const std::string& delimiter) {
+        const auto parts = TextUtils::SplitString(text, delimiter.empty() ? '\0' : delimiter[0]);
+        return std::vector<std::string>(parts.begin(), parts.end());
+    });
+    c.staticMethod("FArgs", +[](const std::string& format, const std::vector<Value>& args) {
+        return TextUtils::FArgs(format, args);
+    });
+    c.staticMethod("Join", +[](const std::string& separator, const std::vector<std::string>& list) {
+        return fmt::to_string(fmt::join(list, separator));
     });
     c.staticMethod("RemoveEndIfMatch",
                    +[](const std::string& text, const std::string& end, std::string& rest, IgnoreCase ignoreCase) {

@@ -264,6 +264,24 @@ bool TryGetText(auto& texts, std::optional<std::string>& text, const K&... key) 
     return isFound;
 }
 
+using Found = std::optional<std::string>&;
+
+void DescribeGroup() {
+    Class<LocaleGroup> group("DeduzUrazod.LocaleGroup");
+    group.property("Name", &LocaleGroup::Name);
+    group.method<std::string(const std::string&)>("GetString", &LocaleGroup::GetString).optional();
+    group.method<std::string(const LocaleKey&)>("GetString", &LocaleGroup::GetString);
+    group
+        .method("TryGetString", +[](LocaleGroup& all, const std::string& key, Found text) {
+        return TryGetText(all, text, key);
+    }).optional();
+    group.method("TryGetString",
+                 +[](LocaleGroup& all, const LocaleKey& key, Found text) { return TryGetText(all, text, key); });
+    group.method("GetKeyByRegex", &LocaleGroup::GetKeyByRegex);
+    group.method("GetKeysByRegex", &LocaleGroup::GetKeysByRegex);
+    group.method("IsAnyKeyMatchRegex", &LocaleGroup::IsAnyKeyMatchRegex);
+}
+
 }  // namespace
 
 void LocaleManager::Describe() {
@@ -275,21 +293,7 @@ void LocaleManager::Describe() {
     key.property("HasGroup", &LocaleKey::HasGroup);
     key.method("ToString", &LocaleKey::ToString);
 
-    Class<LocaleGroup> group("DeduzUrazod.LocaleGroup");
-    group.property("Name", &LocaleGroup::Name);
-    group.method<std::string(const std::string&)>("GetString", &LocaleGroup::GetString).optional();
-    group.method<std::string(const LocaleKey&)>("GetString", &LocaleGroup::GetString);
-    using Found = std::optional<std::string>&;
-    group
-        .method("TryGetString", +[](LocaleGroup& all, const std::string& key, Found text) {
-        return TryGetText(all, text, key);
-    }).optional();
-    group.method("TryGetString",
-                 +[](LocaleGroup& all, const LocaleKey& key, Found text) { return TryGetText(all, text, key); });
-    group.method("GetKeyByRegex", &LocaleGroup::GetKeyByRegex);
-    group.method("GetKeysByRegex", &LocaleGroup::GetKeysByRegex);
-    group.method("IsAnyKeyMatchRegex", &LocaleGroup::IsAnyKeyMatchRegex);
-
+    DescribeGroup();
     Class<LocaleManager> c("DeduzUrazod.LocaleManager");
     c.staticProperty("Instance", &LocaleManager::Instance);
     c.method("LoadStrings", +[](LocaleManager& all, const std::string& path, const std::optional<std::string>& group,
