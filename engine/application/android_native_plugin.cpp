@@ -27,8 +27,8 @@ void AndroidNativePlugin::ShowFatalErrorDialog(const std::string& title, const s
 
 void AndroidNativePlugin::OnMessage(const std::string& object, const std::string& method) {
     if (object != "DeduzUrazodAndroidPopUp" || method != "OnClick" || dialogs_.empty()) return;
-    const Action<> onClick = std::move(dialogs_.front());
-    dialogs_.pop_front();
+    const Action<> onClick = std::move(dialogs_.back());
+    dialogs_.pop_back();
     onClick();
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
-#include <deque>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/core/native_plugin.h"
 #include "platform/base/owner.h"
@@ -22,7 +22,7 @@ class AndroidNativePlugin final : public Owner, public INativePlugin {
   private:
     void OnMessage(const std::string& object, const std::string& method);
 
-    std::deque<Action<>> dialogs_;  // callbacks of those that are open, oldest first
+    std::vector<Action<>> dialogs_;  // callbacks of those that are open. The newest is on top, and closes first
     mutable std::optional<int> sdk_;
 };
 
