@@ -117,11 +117,8 @@ std::vector<path> TakeNext(std::vector<path>& files, size_t entries) {
     return taken;
 }
 
-// Archives that wait to be sent are kept.
-void DropOldest(const path& folder) {
-    std::vector<path> archives = files::List(folder, "*-*.zip");
-    ZipReader newest;
-    const bool isExtended = !archives.empty() && OpenToExtend(archives.back(), newest);
+// Archives that wait to be sent are kept. `isExtended`: the newest one gets further logs.
+void DropOldest(std::vector<path> archives, bool isExtended) {
     const size_t kept = isExtended ? maxArchives - 1 : maxArchives;
     if (archives.size() <= kept) return;
     archives.resize(archives.size() - kept);
@@ -137,12 +134,12 @@ bool LogBackupHelper::PackLogs(const path& folder, const path& current) {
     const auto began = std::chrono::steady_clock::now();
     std::vector<path> waiting = FilesToPack(folder, current);
     if (waiting.empty()) return true;
-    DropOldest(folder);
-    bool isDone = true;
+    bool isDone = true, hasRoom = false;
     while (!waiting.empty()) {
         const std::vector<path> archives = files::List(folder, "*-*.zip");
         ZipReader newest;
         const bool isExtended = !archives.empty() && OpenToExtend(archives.back(), newest);
+        if (!std::exchange(hasRoom, true)) DropOldest(archives, isExtended);
         const path archive = isExtended ? archives.back() : NewArchive(folder, waiting.front());
         const std::vector<path> next = TakeNext(waiting, isExtended ? newest.GetNumberFiles() : 0);
         isDone = Pack(archive, isExtended ? &newest : nullptr, next) && isDone;
