@@ -35,7 +35,7 @@ struct Backend : GameDatabase {
 struct TestDevice {
     TestDevice(const Backend& backend, const std::string& name, const std::string& player)
         : preferences(backend.folder.path / (name + ".json")),
-          account(Make<AuthService>("game", player, preferences, backend.folder.path / (name + ".key"))) {}
+          account(Make<AuthService>("game", player, preferences, backend.folder.path / (name + ".key"), "key")) {}
     Preferences preferences;
     std::shared_ptr<AuthService> account;
 };
@@ -68,7 +68,8 @@ TEST_CASE("a player is registered once, even if the response is lost, and nobody
     Errors errors;
     TestDevice thief(backend, "other", "ann");
     CHECK(ResultOf(thief.account->TryRegister()) == RequestResult::ApiError);
-    CHECK(errors.lines == std::vector<std::string>{"AuthService: [POST] /prod/user/register - the name is taken"});
+    CHECK(errors.lines == std::vector<std::string>{"AuthService: [POST] /prod/user/register - the name is taken",
+                                                   "AuthService: [POST] /prod/user/token - wrong name or password"});
 
     const std::filesystem::path key = backend.folder.path / "old.key";
     CHECK_FALSE(AuthService::HasLostSecrets(device.preferences, key));
@@ -105,14 +106,17 @@ TEST_CASE("an expired token is renewed automatically") {
     CHECK(backend.RequestCount("/user/token") == 1);
 }
 
-TEST_CASE("an account that an earlier version has registered keeps its password") {
+TEST_CASE("an account that an earlier version has registered keeps its password, even if the token is lost") {
     Backend backend;
     peer::Write("accounts", Json::Object{{"ann", Json::Object{{"pass", peer::HashOf("fAsXCkg=")}}}});
-    Preferences preferences(backend.folder.path / "old.json");
-    preferences.SetText("_@AuthService@_", R"({"ann":{"jwt":"expired"}})");
-    const std::filesystem::path key = backend.folder.path / "old.key";
-    CHECK(ResultOf(Make<AuthService>("game", "ann", preferences, key, "key")->GenerateToken()));
-    CHECK(ResultOf(Make<AuthService>("game", "ann", preferences, key, "key")->GenerateToken()));
+    Preferences(backend.folder.path / "old.json").SetText("_@AuthService@_", R"({"ann":{"jwt":"expired"}})");
+    for (int start = 1; start <= 4; ++start) {
+        if (start == 3) REQUIRE(std::filesystem::remove(backend.folder.path / "old.key"));
+        TestDevice device(backend, "old", "ann");
+        CHECK(device.account->IsRegistered() == (start != 3));
+        CHECK(ResultOf(device.account->TryRegister()) == RequestResult::Success);
+        CHECK(ResultOf(device.account->GenerateToken()));
+    }
 }
 
 TEST_CASE("a player whose account the server has lost is registered again under the same id") {

@@ -22,6 +22,10 @@ std::string PasswordOf(const std::string& userId, const std::string& secret) {
     return digests::Base64(password);
 }
 
+bool IsRefused(const ServiceResponse& response) {
+    return !response.IsSuccess() && response.status >= 400 && response.status < 500;
+}
+
 Json::Object PurchaseMembers(const std::string& sku, bool subscription, const Json& receipt) {
     return {{"packageName", TheEnvironment().device.package},
             {"platform", "google"},
@@ -91,11 +95,22 @@ ServiceRequest AuthService::Registration(const std::string& password) const {
             .renews = false};
 }
 
+ServiceRequest AuthService::LogIn(const std::string& password) const {
+    return {
+        .method = "POST", .path = "/user/token", .members = {{"name", userId_}, {"pass", password}}, .renews = false};
+}
+
+// If the name is taken, an earlier version may have registered this player, and the token was lost since.
 Task<RequestResult> AuthService::Register() {
     if (IsRegistered()) co_return RequestResult::Success;
     const std::string password = Password();
     if (password.empty()) co_return RequestResult::ApiError;
     ServiceResponse response = co_await Send(Registration(password));
+    if (IsRefused(response) && !formerSecret_.empty()) {
+        response = co_await Send(LogIn(PasswordOf(userId_, formerSecret_)));
+        if (response.IsSuccess()) secrets_->erase(userId_);  // so that Password() returns the former one from now on
+        if (response.IsSuccess()) secrets_.Save();
+    }
     KeepToken(response);
     co_return response.result;
 }
@@ -106,11 +121,9 @@ Task<bool> AuthService::NewSession() {
         LogError("AuthService: GenerateNewSession: User is not registered");
         co_return false;
     }
-    ServiceResponse response = co_await Send(
-        {.method = "POST", .path = "/user/token", .members = {{"name", userId_}, {"pass", password}}, .renews = false});
+    ServiceResponse response = co_await Send(LogIn(password));
     // Registers again if the server refuses: one that has lost its accounts would otherwise reject this player forever.
-    const bool isRefused = !response.IsSuccess() && response.status >= 400 && response.status < 500;
-    if (isRefused) response = co_await Send(Registration(password));
+    if (IsRefused(response)) response = co_await Send(Registration(password));
     co_return KeepToken(response);
 }
 

@@ -63,6 +63,7 @@ class AuthService final : public ServiceClient, public IAuthService {
     std::string Token() const override { return AuthToken(); }
     Task<bool> NewSession() override;
     ServiceRequest Registration(const std::string& password) const;
+    ServiceRequest LogIn(const std::string& password) const;
     Task<RequestResult> Register();
     std::string Password();
     bool KeepToken(ServiceResponse& response);
