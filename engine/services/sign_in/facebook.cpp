@@ -173,7 +173,7 @@ void Facebook::Describe() {
     c.bases<IAuthenticationSystem>();
     c.property("ApiVersion", +[](const IFacebook&) { return social::ApiVersion(); });
     c.property("IsInitialized", &IFacebook::IsInitialized);
-    c.property("OnSdkInitComplete", &IFacebook::OnSdkInitComplete);
+    c.property("OnSdkInitComplete", +[](IFacebook& facebook) -> const auto& { return facebook.OnSdkInitComplete(); });
     c.method("OnGameInit", &IFacebook::OnGameInit);
     c.property("Profile", +[](IFacebook& facebook) {
         auto profile = std::make_shared<Profile>(facebook.GetProfile());
@@ -190,7 +190,7 @@ void Facebook::Describe() {
     }).optional();
     c.method("LogPurchaseEvent", &IFacebook::LogPurchaseEvent);
     c.method("ShareLink", &IFacebook::ShareLink).optional();
-    c.property("OnShareEvent", &IFacebook::OnShareEvent);
+    c.property("OnShareEvent", +[](IFacebook& facebook) -> const auto& { return facebook.OnShareEvent(); });
     // Scripts pass the fields of these entries to RegisterLuaDelegateType, which ignores them.
     c.property("LuaDelegates", +[](const IFacebook&) { return std::vector<std::string>(2); });
 }
