@@ -211,7 +211,7 @@ Task<> CloudHelper::LogIn(System system, Reason reason, Action<bool> onComplete,
         co_return co_await Sync(std::move(accounts), reason, onSynced);
     }
     if (!isQuiet) HideWaiting();
-    if (result == AuthResult::Error) ShowMessage(isQuiet, Words("CONNECTION_ERROR"), "BTN_OK");
+    if (result == AuthResult::Error) ShowMessage(false, Words("CONNECTION_ERROR"), "BTN_OK");
     onComplete(false);
 }
 
