@@ -42,6 +42,18 @@ void ShowMessage(bool isQuiet, const std::string& text, const char* ok, const Ac
 // the next save does it.
 std::string LogInKey(const Json::Entry& account) { return "__cloud_helper_log_in__" + account.name; }
 
+// Called after each search before an upload. If the search has failed, the upload must wait for the next one, since it
+// could replace a better garden. Once all searches have failed for more than a day, uploads no longer wait.
+bool MustWait(Preferences& preferences, bool hasFailed) {
+    constexpr const char* key = "__cloud_helper_fails_since__";
+    const int today = static_cast<int>(UnixNow() / (24 * 60 * 60));
+    if (!hasFailed)
+        preferences.Delete(key);
+    else if (!preferences.Has(key))
+        preferences.SetInt(key, today);
+    return hasFailed && std::abs(today - preferences.GetInt(key)) < 2;
+}
+
 bool IsTooNew(const SavedGarden& saved) {
     return Utils::CompareVersions(saved.version, TheEnvironment().device.version) > 0;
 }
@@ -95,22 +107,30 @@ void CloudHelper::ScheduleUploadProgress(int seconds) {
     uploadTimer_->Start(seconds);
 }
 
-// An upload replaces this device's last save. If that may be worth more than the current garden, both are compared first.
 Task<> CloudHelper::Save(bool hasChanged) {
+    if (!IsOnline()) co_return;  // the next change tries again
     // A saved garden may be about to replace this one, and an upload that has begun lacks the last change.
     if (searches_.IsLocked() || uploads_.IsLocked()) co_return ScheduleUploadProgress(20);
-    if (Json::Object accounts = AccountsOf(Systems()); !accounts.empty()) {
-        const ServiceResponse response = co_await assets_->GetSave(accounts);
-        if (!response.IsSuccess()) co_return;  // the next change tries again
-        if (last_.MayBeWorthMore(accounts, SavedGarden::AllIn(response.body)))
-            co_return co_await Sync(accounts, Reason::BeforeUpload, {});
-        std::erase_if(accounts, [this](const Json::Entry& account) { return !preferences_.Has(LogInKey(account)); });
-        if (!accounts.empty() && !searches_.IsLocked()) co_await Sync(std::move(accounts), Reason::IncompleteLogIn, {});
+    if (const Json::Object accounts = AccountsOf(Systems()); !accounts.empty()) {
+        const Synced outcome = co_await SearchBeforeUpload(accounts);
+        if (outcome == Synced::Found || MustWait(preferences_, outcome == Synced::Not)) co_return;
+        hasChanged = hasChanged || last_.HasLostGarden();  // the upload ends the search for it
     }
     if (!hasChanged || uploads_.IsLocked()) co_return;
     // A log-in may have begun meanwhile. The upload could replace the garden that it is about to find.
     if (searches_.IsLocked()) co_return ScheduleUploadProgress(20);
     UploadProgress(false).RunDetached();
+}
+
+Task<CloudHelper::Synced> CloudHelper::SearchBeforeUpload(Json::Object accounts) {
+    const ServiceResponse response = co_await assets_->GetSave(accounts);
+    if (!response.IsSuccess()) co_return Synced::Not;
+    Synced outcome = Synced::Saved;
+    if (last_.MayBeWorthMore(SavedGarden::AllIn(response.body)))
+        outcome = co_await Sync(accounts, Reason::BeforeUpload, {});
+    std::erase_if(accounts, [this](const Json::Entry& account) { return !preferences_.Has(LogInKey(account)); });
+    if (outcome != Synced::Saved || accounts.empty() || searches_.IsLocked()) co_return outcome;
+    co_return co_await Sync(std::move(accounts), Reason::IncompleteLogIn, {});
 }
 
 // Includes purchases whose receipt the backend is still checking, so that paying players keep their garden.
@@ -136,7 +156,7 @@ Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
     const TimeSpan began = TheEnvironment().SinceStart();
 
     // The metadata is created before the copy, since it must not report more progress than the copy contains.
-    Json::Object metadata = Metadata(), accounts = AccountsOf(Systems());
+    Json::Object metadata = Metadata();
     CountSave();
     GardenArchive archive = co_await GardenArchive::Pack(*this);
     if (archive.bytes.empty()) co_return false;
@@ -147,7 +167,7 @@ Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
                               std::move(metadata), std::move(archive.bytes));
     if (!response.IsSuccess()) co_return false;
     if (isCopyBeforeSync) co_return LogInfo("CloudHelper: PreSync save uploaded."), true;
-    last_.SetSaved(archive.hash, accounts);
+    last_.SetSaved(archive.hash);
     LogInfo(fmt::format("CloudHelper: Save uploaded. {} / {}. Time {:.2f} sec.", archive.hash, size,
                         (TheEnvironment().SinceStart() - began).TotalSeconds()));
     co_return true;
@@ -208,7 +228,8 @@ Task<> CloudHelper::LogIn(System system, Reason reason, Action<bool> onComplete,
             if (!isSynced && !isQuiet) SignOut({});
             onComplete(isSynced);
         });
-        co_return co_await Sync(std::move(accounts), reason, onSynced);
+        co_await Sync(std::move(accounts), reason, onSynced);
+        co_return;
     }
     if (!isQuiet) HideWaiting();
     if (result == AuthResult::Error) ShowMessage(false, Words("CONNECTION_ERROR"), "BTN_OK");
@@ -240,10 +261,11 @@ void CloudHelper::SyncProgress(const Action<bool>& resultCallback, bool quiet, c
     Sync(AccountsOf(system ? std::vector{system} : Systems()), reason, resultCallback).RunDetached();
 }
 
-Task<> CloudHelper::Sync(Json::Object accounts, Reason reason, Action<bool> onComplete) {
+Task<CloudHelper::Synced> CloudHelper::Sync(Json::Object accounts, Reason reason, Action<bool> onComplete) {
     if (accounts.empty()) {
         LogError("CloudHelper: Social Ids is not provided");
-        co_return onComplete(false);
+        onComplete(false);
+        co_return Synced::Not;
     }
     const bool isQuiet = reason != Reason::LogIn;
     if (!isQuiet) HideWaiting();  // it could cover a question of the search that is still running
@@ -275,6 +297,7 @@ Task<> CloudHelper::Sync(Json::Object accounts, Reason reason, Action<bool> onCo
         ShowMessage(false, Format(Words("NEW_VERSION_AVAILABLE"), Words("APPSTORE_GOOGLE")), "BTN_DOWNLOAD",
                     Action<>([] { Container::Get<INativePlugin>()->OpenApplicationPageInStore(); }));
     }
+    co_return outcome;
 }
 
 Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, Reason reason) {
@@ -287,7 +310,6 @@ Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, Reaso
     last_.PutLostFirst(gardens);
     // After a backup, only a later save of this device can replace the garden.
     const bool mustBeOwn = reason == Reason::BeforeUpload && !last_.HasLostGarden();
-    if (mustBeOwn) std::ranges::stable_partition(gardens, [](const SavedGarden& saved) { return !IsTooNew(saved); });
     if (gardens.empty()) LogInfo("CloudHelper: No assets found. Upload current asset.");
     Synced outcome = Synced::Saved;
     for (const SavedGarden& saved : gardens) {
@@ -299,6 +321,7 @@ Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, Reaso
         // The first one counts, unless this device's own is searched for.
         if (outcome != Synced::Damaged && (outcome != Synced::Saved || !mustBeOwn)) break;
     }
+    if (reason == Reason::BeforeUpload && outcome == Synced::Saved) co_return outcome;  // Save() uploads changes
     if (outcome != Synced::Saved && outcome != Synced::Damaged) co_return outcome;
     const bool isSaved = co_await UploadWithRetries(false, reason);
     co_return isSaved ? outcome : Synced::Not;
@@ -319,10 +342,11 @@ Task<std::string> CloudHelper::Download(SavedGarden saved, Reason reason) {
 
 // Returns Saved if this device's garden is the one to save.
 Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Reason reason, bool mustBeOwn) {
-    if (IsTooNew(saved)) co_return Synced::TooNew;
+    if (IsTooNew(saved) && reason != Reason::BeforeUpload) co_return Synced::TooNew;
     const std::string archive = co_await Download(saved, reason);
     // With a full disk, an intact garden can't be opened either.
     if (archive.empty() || !DiskSpaceChecker(Container::Get<INativePlugin>()).IsEnough()) co_return Synced::Not;
+    if (IsTooNew(saved)) co_return co_await CopyForSupport(archive, Synced::Saved);
 
     const std::filesystem::path file = GardenForNextStart::FileOf(saved.hash);
     DownloadedGarden garden;
@@ -344,10 +368,13 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Reason reason,
     if (verdict == Verdict::Keep) co_return Synced::Saved;
 
     if (verdict == Verdict::Damaged) LogError(fmt::format("CloudHelper: The saved garden {} is damaged", saved.hash));
-    const ServiceResponse copied =
-        co_await assets_->Put(TheEnvironment().device.package, "sync", "zip", Metadata(), archive);
-    if (!copied.IsSuccess()) co_return Synced::Not;
-    co_return verdict == Verdict::Damaged ? Synced::Damaged : Synced::Saved;
+    co_return co_await CopyForSupport(archive, verdict == Verdict::Damaged ? Synced::Damaged : Synced::Saved);
+}
+
+Task<CloudHelper::Synced> CloudHelper::CopyForSupport(std::string archive, Synced outcome) {
+    const ServiceResponse response =
+        co_await assets_->Put(TheEnvironment().device.package, "sync", "zip", Metadata(), std::move(archive));
+    co_return response.IsSuccess() ? outcome : Synced::Not;
 }
 
 Task<bool> CloudHelper::UploadWithRetries(bool isCopyBeforeSync, Reason reason) {

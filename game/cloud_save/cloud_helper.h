@@ -2,7 +2,8 @@
 //     Container::Get<ICloudHelper>()->ScheduleUploadProgress(20);  // after anything that players would hate to lose
 // Each log-in takes the better of two gardens, this device's or the saved one: see ReplacesGarden(). The backend is sent
 // a copy of the one that is given up, and of a damaged one, which counts as none. Between log-ins, each device keeps its
-// garden, unless it has lost it or was restored from a backup, and an upload only replaces what it has saved last.
+// garden, unless it has lost it or was restored from a backup: each upload first looks for a later save of this device.
+// The backend decides which saved gardens it lists, and in which order.
 #pragma once
 #include <map>
 #include <memory>
@@ -104,6 +105,8 @@ class CloudHelper final : public Owner, public ICloudHelper {
 
     Task<> Begin();
     Task<> Save(bool hasChanged);
+    // Looks for a later save of this device, then completes log-ins that were cut short.
+    Task<Synced> SearchBeforeUpload(Json::Object accounts);
     Task<bool> UploadProgress(bool isCopyBeforeSync);
     Json::Object Metadata() const;
     Progress CurrentProgress() const;
@@ -111,10 +114,12 @@ class CloudHelper final : public Owner, public ICloudHelper {
     // `reason` is LogIn or AutomaticLogIn.
     Task<> LogIn(System system, Reason reason, Action<bool> onComplete = {}, std::vector<std::string> permissions = {});
     void LogInToGames();
-    Task<> Sync(Json::Object accounts, Reason reason, Action<bool> onComplete);
+    Task<Synced> Sync(Json::Object accounts, Reason reason, Action<bool> onComplete);
     Task<Synced> ChooseGarden(Json::Object accounts, Reason reason);
     Task<std::string> Download(SavedGarden saved, Reason reason);
     Task<Synced> Compare(SavedGarden saved, Reason reason, bool mustBeOwn);
+    // Call for a saved garden that the next upload may replace. Returns `outcome`, or Not on failure.
+    Task<Synced> CopyForSupport(std::string archive, Synced outcome);
     Task<bool> UploadWithRetries(bool isCopyBeforeSync, Reason reason);
     Task<bool> AskToRetry(bool mayAsk);
 

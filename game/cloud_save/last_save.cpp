@@ -12,7 +12,6 @@ namespace {
 constexpr const char* savedKey = "__cloud_helper_save_hash__";
 constexpr const char* sentKey = "__cloud_helper_sent_hash__";
 constexpr const char* savesKey = "__cloud_helper_saves__";
-constexpr const char* accountsKey = "__cloud_helper_save_accounts__";
 
 // Returns a number that grows with each save and each device of the current garden: 1 for a new one. 0 on failure.
 int Age() {
@@ -27,15 +26,14 @@ void LastSave::SetSent(const std::string& hash) {
     preferences_.SetText(sentKey, (hash + " " + preferences_.GetText(sentKey)).substr(0, 330));
 }
 
-void LastSave::SetSaved(const std::string& hash, const Json::Object& accounts) {
+void LastSave::SetSaved(const std::string& hash) {
     preferences_.SetText(savedKey, hash);
     preferences_.SetInt(savesKey, Age());
-    preferences_.SetText(accountsKey, Json(accounts).ToText());
     preferences_.Delete(sentKey);
 }
 
 void LastSave::SetRemoved() {
-    for (const char* key : {savedKey, sentKey, savesKey, accountsKey}) preferences_.Delete(key);
+    for (const char* key : {savedKey, sentKey, savesKey}) preferences_.Delete(key);
 }
 
 void LastSave::SetLoaded(const std::string& hash) {
@@ -63,10 +61,9 @@ void LastSave::RememberLoss() {
 
 bool LastSave::IsOfCurrentGarden(const std::string& hash) const { return Is(hash) && !HasLostGarden(); }
 
-bool LastSave::MayBeWorthMore(const Json::Object& accounts, const std::vector<SavedGarden>& saved) const {
+bool LastSave::MayBeWorthMore(const std::vector<SavedGarden>& saved) const {
     const auto isLast = [this](const SavedGarden& garden) { return Is(garden.hash); };
-    const bool isReplaced = preferences_.GetText(accountsKey) == Json(accounts).ToText();
-    return HasLostGarden() || (isReplaced && std::ranges::none_of(saved, isLast));
+    return HasLostGarden() || std::ranges::none_of(saved, isLast);
 }
 
 void LastSave::PutLostFirst(std::vector<SavedGarden>& saved) const {

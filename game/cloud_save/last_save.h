@@ -12,10 +12,9 @@ class LastSave {
   public:
     explicit LastSave(Preferences& preferences) : preferences_(preferences) {}
 
-    void SetSent(const std::string& hash);  // call before an upload, since its response may be lost
-    // Call after it. The backend keeps one save of each device for each set of accounts.
-    void SetSaved(const std::string& hash, const Json::Object& accounts);
-    void SetRemoved();  // call after the saved gardens were removed
+    void SetSent(const std::string& hash);   // call before an upload, since its response may be lost
+    void SetSaved(const std::string& hash);  // call after it
+    void SetRemoved();                       // call after the saved gardens were removed
     void SetLoaded(const std::string& hash);
     void AcceptEarlier();  // call before installing an earlier garden
 
@@ -28,8 +27,9 @@ class LastSave {
     // old as the lost one.
     void RememberLoss();
     // Returns whether an upload might replace a save of this device that is worth more than the current garden. That is
-    // so if the device has lost its database, or was restored from a backup: then its last save is an unknown one.
-    bool MayBeWorthMore(const Json::Object& accounts, const std::vector<SavedGarden>& saved) const;
+    // so if the device has lost its database, or if the backend doesn't list the last save: after a restored backup, the
+    // device doesn't know that one.
+    bool MayBeWorthMore(const std::vector<SavedGarden>& saved) const;
     // If this device has lost its garden, moves the last save of it to the front, before the gardens of other devices.
     void PutLostFirst(std::vector<SavedGarden>& saved) const;
 

@@ -134,6 +134,7 @@ TEST_CASE_FIXTURE(Makers, "a log-in during a failing reset doesn't replace a gar
 }
 
 TEST_CASE_FIXTURE(Makers, "if a garden can't be downloaded after an automatic log-in, the player is asked once") {
+    TheEnvironment().answers["peer.SavesListed"] = R"("newest")";
     TheEnvironment().answers["game_services.SignIn"] = R"("Success")";
     {
         Phone phone(folder.path / "first", 0);
@@ -158,6 +159,11 @@ TEST_CASE_FIXTURE(Makers, "if a garden can't be downloaded after an automatic lo
         app::FindVisible("btnCancel")->Get<Button>()->Click();
         phone.Save();
         CHECK(!app::FindVisible("Win2BtnDlg"));
+        TheEnvironment().answers.erase("peer.GET /files/");
+        phone.Save();
+        settings->Close();
+        phone.Wait(2);
+        CHECK(IsMessageShown());  // the new garden hasn't taken the saved one's place
     }
 }
 

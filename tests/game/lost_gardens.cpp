@@ -220,11 +220,12 @@ TEST_CASE_FIXTURE(Makers, "two devices that were set up from one backup don't re
     CHECK(replaced <= 1);
 }
 
-TEST_CASE_FIXTURE(Makers, "a later garden isn't replaced by the device's backup before both were compared") {
+TEST_CASE_FIXTURE(Makers, "a later garden isn't lost to the device's backup, although they can't be compared") {
     const std::filesystem::path old = folder.path / "old", backup = folder.path / "backup";
     const std::string version = TheEnvironment().device.version;
     std::string later = version;
-    SUBCASE("because it can't be downloaded") {}
+    std::string download = "null";
+    SUBCASE("because it can't be downloaded") { download = R"({"code": 500})"; }
     SUBCASE("because only a newer version can read it") { later = "9.0.0"; }
     for (const int level : {2, 4}) {
         TheEnvironment().device.version = level == 4 ? later : version;
@@ -234,13 +235,14 @@ TEST_CASE_FIXTURE(Makers, "a later garden isn't replaced by the device's backup 
         phone.Save();
         if (level == 2) std::filesystem::copy(old, backup, std::filesystem::copy_options::recursive);
     }
+    const std::string lost = Preferences(old / "preferences.json").GetText("__cloud_helper_save_hash__");
     TheEnvironment().device.version = version;
-    TheEnvironment().answers["peer.GET /files/"] = R"({"code": 500})";
+    TheEnvironment().answers["peer.GET /files/"] = download;
     Phone phone(backup, 5);
     for (int orders = 0; orders < 5; ++orders) phone.Save();
     Container::Get<Game::ICloudHelper>()->SignOut({});
     phone.Wait(3);
-    CHECK(files::Read(folder.path / "peer/saves.json")->contains(R"("level":4)"));
+    CHECK(files::Exists(folder.path / "peer/saves" / (lost + ".zip")));  // at least as a copy for support
 }
 
 TEST_CASE_FIXTURE(Makers, "a restored device doesn't replace a garden that a new log-in is about to find") {

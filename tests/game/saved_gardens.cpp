@@ -194,7 +194,7 @@ TEST_CASE("a garden repaired by support replaces the player's, once") {
     Game::LastSave last(app.GetPreferences());
     Game::CountSave();
     DeduzUrazod::DataAccess::GlobalValueSet("game_on", R"({"playerToken":"Ann's"})");
-    last.SetSaved("last", {});
+    last.SetSaved("last");
     app.GetPreferences().SetText("Game.Helpers.DbFilePatcher.MD5", "of the previous one");
     app.GetPreferences().SetText("Game.Helpers.DbFilePatcher.Version", "0.0.9");
     app.Restart();
@@ -202,7 +202,7 @@ TEST_CASE("a garden repaired by support replaces the player's, once") {
     CHECK(gold() == 500);
     CHECK(DeduzUrazod::DataAccess::GlobalValueGetAs<std::string>("game_on").contains("Ann's"));
     CHECK(last.IsOfCurrentGarden("last"));
-    last.SetSent("sent");
+    for (const char* hash : {"sent", "failed"}) last.SetSent(hash);
     CHECK(last.IsOfCurrentGarden("SENT"));  // the backend may write hashes in capitals
 }
 
@@ -386,7 +386,7 @@ struct MakersCopy {
     std::string archive;  // empty: unchanged
     bool isBrokenOnTheWay = false;
     std::string version = "0.0.1";
-    bool isDamaged = false;
+    bool isDamaged = false;  // the player is notified
 };
 
 std::string ZipOf(const std::string& database) {
@@ -451,9 +451,9 @@ TEST_CASE_FIXTURE(
         CHECK(!IsMessageShown());
         const Json::List saves = SavesOf(other.path / "peer", "saves"), kept = SavesOf(other.path / "peer", "sync");
         REQUIRE(saves.size() == 1);
-        CHECK((saves[0].TextOf("hash") != hash) == copy.isDamaged);
-        REQUIRE(kept.size() == (copy.isDamaged ? 1 : 0));
-        if (copy.isDamaged) CHECK(kept[0].TextOf("hash") == hash);
+        CHECK((saves[0].TextOf("hash") == hash) == copy.isBrokenOnTheWay);
+        REQUIRE(kept.size() == (copy.isBrokenOnTheWay ? 0 : 1));
+        if (!kept.empty()) CHECK(kept[0].TextOf("hash") == hash);
     }
 
     // The damaged copy still counts as the best, and comes before those that other devices save.
@@ -506,24 +506,31 @@ TEST_CASE_FIXTURE(Makers, "a gift that is taken while this garden is being disca
     CHECK(Phone::Diamonds() == before + 7);
 }
 
-TEST_CASE_FIXTURE(Makers, "a device goes on saving after two failed uploads, although it can't read another garden") {
-    const std::string version = TheEnvironment().device.version;
-    const auto play = [&](const char* name, int level, const char* answer) {
-        TheEnvironment().answers["peer.PUT /assets"] = answer;
-        Phone phone(folder.path / name, 0);
-        Phone::Grow(level);
-        phone.Save();
-    };
+TEST_CASE_FIXTURE(Makers, "a device always goes on saving, whatever the backend lists") {
+    SUBCASE("all gardens") {}
+    SUBCASE("all in any order") { TheEnvironment().answers["peer.SavesListed"] = R"("shuffled")"; }
+    SUBCASE("only the newest one") { TheEnvironment().answers["peer.SavesListed"] = R"("newest")"; }
     TheEnvironment().answers["game_services.SignIn"] = R"("Success")";
-    play("old", 2, "null");
-    TheEnvironment().device.version = "9.0.0";
-    play("new", 4, "null");
+    const auto play = [&](const char* name, int level, double daysPassed = 0) {
+        TheEnvironment().SetNetwork("none");
+        Phone phone(folder.path / name, daysPassed);
+        Phone::Grow(level);
+        TheEnvironment().SetNetwork("local");
+        phone.Wait(3);
+        phone.Save();
+        const Json::List saves = SavesOf(folder.path / "peer", "saves");
+        return std::ranges::any_of(saves, [&](const Json& save) { return save["meta"]["level"] == Json(level); });
+    };
+    CHECK(play("first", 2));
+    const std::string version = std::exchange(TheEnvironment().device.version, "9.0.0");
+    CHECK(play("second", 7));
     TheEnvironment().device.version = version;
-    play("old", 2, R"({"after": 1000})");
-    play("old", 2, R"({"code": 500})");
-    play("old", 3, "null");
-    const Json::List saves = SavesOf(folder.path / "peer", "saves");
-    CHECK(std::ranges::any_of(saves, [](const Json& save) { return save["meta"]["level"] == Json(3); }));
+    CHECK(play("first", 3));  // can't read the second device's garden
+
+    CHECK(play("second", 8));
+    TheEnvironment().answers["peer.GET /files/"] = R"({"code": 500})";
+    play("first", 4);  // may wait, since its own garden could be the one that can't be downloaded
+    CHECK(play("first", 5, 2));
 }
 
 // Returns the secrets of the device and of the servers. Any of them would give access to the garden.

@@ -21,6 +21,7 @@
 #include "platform/files/files.h"
 #include "platform/kits/peer/peer.h"
 #include "platform/outside/environment.h"
+#include "platform/preferences/preferences.h"
 #include "platform/types/json.h"
 #include "platform/ui/controls.h"
 #include "platform/zip/zip.h"
@@ -101,6 +102,8 @@ struct Plan {
     std::string folder;
 
     bool IsWeb() const { return seed % 3 == 0 && device == 1; }  // the device has no store of its own
+    // Which saved gardens the backend lists: see platform/kits/peer/assets.cpp.
+    std::string SavesListed() const { return std::array{"", "newest", "shuffled"}[seed / 2 % 3]; }
     fs::path Device() const { return fs::path(folder) / fmt::to_string(device); }
 };
 
@@ -180,6 +183,11 @@ class Session {
         Wait(40);
         SignInAnew();
         Wait(30);
+        const auto lastSave = [] { return app::TheApp().GetPreferences().GetText("__cloud_helper_save_hash__"); };
+        const std::string previous = lastSave();
+        Container::Get<Game::ICloudHelper>()->ScheduleUploadProgress(1);
+        Wait(5);
+        CHECK(lastSave() != previous);
         const auto store = files::Read(plan_.Device() / "store.json");
         CHECK((!store || store->contains(R"("untold":{})")));
         CHECK(!fs::exists(plan_.Device() / "payment_validation.json"));
@@ -197,6 +205,7 @@ class Session {
         environment.StepClock(true);
         environment.Advance(TimeSpan::Minutes(20 * plan_.session));
         environment.answers["peer.Folder"] = Json(plan_.folder + "/peer").ToText();
+        environment.answers["peer.SavesListed"] = Json(plan_.SavesListed()).ToText();
         environment.answers["dialogs.Show"] = R"("Yes")";
         if (random_.Range(0, 2)) environment.answers["game_services.SignIn"] = R"("Success")";
         // The second device is updated last.
@@ -408,7 +417,8 @@ TEST_CASE("two devices with one account: whatever fails, each payment is deliver
             plan.isCalm = plan.session == backup || plan.session >= wild;
             plan.device = plan.session == backup ? 0 : plan.isCalm ? plan.session % 2 : random.Range(0, 2);
             CAPTURE(plan.session);
-            if (plan.session == loss) LoseProgress(plan, copy);
+            // A lost garden can only be found again if the backend lists it.
+            if (plan.session == loss && plan.SavesListed() != "newest") LoseProgress(plan, copy);
             const std::set<std::string> lost = Lost(plan);
             REQUIRE(Play(plan));
             for (const std::string& payment : Lost(plan)) {
@@ -423,9 +433,11 @@ TEST_CASE("two devices with one account: whatever fails, each payment is deliver
         std::set<std::string> given;
         for (const std::string& payment : AllNoted(plan, "given")) given.insert(ReceiptHash(payment));
         CHECK(fmt::format("{}", fmt::join(paid, " ")) == fmt::format("{}", fmt::join(given, " ")));
-        // Between two paying players, only a fifth more money decides. Otherwise each device keeps its garden.
+        // Between two paying players, only a fifth more money decides. Otherwise each device keeps its garden, or the
+        // backend has listed another one first.
         const Garden one = Garden::ReadFrom(folder.path / "0"), other = Garden::ReadFrom(folder.path / "1");
         const auto [less, more] = std::minmax({one.Value(), other.Value()});
-        CHECK((one.paid == other.paid || less * 5 >= more * 4));
+        const bool isAnyFirst = plan.SavesListed() == "shuffled";
+        CHECK((isAnyFirst || one.paid == other.paid || less * 5 >= more * 4));
     }
 }

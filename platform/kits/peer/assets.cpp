@@ -1,6 +1,9 @@
 // Cloud saves: copies of players' gardens. They are found by any account with which the player's devices are signed in,
 // the best garden first. Each device has one save per set of accounts, so that an upload after signing out replaces
 // none that can still be found. Saves of the kind "sync" are for support: players can't find them; none is replaced.
+// Clients must not rely on what is listed, or in which order:
+//     "answers": { "peer.SavesListed": "newest" }       only that one
+//     "answers": { "peer.SavesListed": "shuffled" }     all
 #include <fmt/format.h>
 
 #include <tuple>
@@ -11,9 +14,12 @@
 #include "platform/files/files.h"
 #include "platform/kits/peer/peer.h"
 #include "platform/outside/environment.h"
+#include "platform/outside/kit.h"
 
 namespace pond::peer {
 namespace {
+
+constexpr Kit kit("peer");
 
 Json Metadata(const Call& call) {
     const auto text = digests::Unscrambled(call.Value("m"));
@@ -91,7 +97,10 @@ http::Response Find(const Call& call) {
     const Json::Object accounts = AccountsIn(Metadata(call));
     std::erase_if(
         saves, [&](const Json& save) { return *save["kind"].AsText() != "saves" || !SharesAccount(accounts, save); });
+    const std::string listed = kit.Get("SavesListed", std::string());
+    if (listed == "newest" && !saves.empty()) saves.erase(saves.begin(), saves.end() - 1);
     std::ranges::sort(saves, std::greater(), Worth);
+    if (listed == "shuffled") TheEnvironment().random.Shuffle(saves);
     Json::List items;
     for (const Json& save : saves) {
         const std::string url =
