@@ -35,10 +35,10 @@ bool BringUpToDate(const std::filesystem::path& file, std::span<const SchemaProf
 }
 
 // Returns whether `garden` has developed from `other`: it has been on the last device ("home") of `other`, with at
-// least as many saves.
+// least as many saves. A device that has saved `other` only once has taken it over and not continued it.
 bool IsDescendantOf(SqliteConnection& garden, SqliteConnection& other) {
-    const auto home =
-        other.ReadRowsToDictionary<std::string, int>("SELECT name, saves FROM homes ORDER BY id DESC LIMIT 1");
+    const auto home = other.ReadRowsToDictionary<std::string, int>(
+        "SELECT name, saves FROM homes WHERE saves>1 OR id=1 ORDER BY id DESC LIMIT 1");
     if (!home || home->empty()) return false;
     const auto& [name, saves] = *home->begin();
     const auto found = garden.Read<int>({"SELECT 1 FROM homes WHERE name={0} AND saves>={1}", name, saves});

@@ -5,6 +5,7 @@
 #include "engine/services/sign_in/facebook.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/cloud_save/saved_garden.h"
+#include "game/economy/lifetime_value.h"
 #include "platform/ui/controls.h"
 #include "tests/game/phones.h"
 
@@ -70,6 +71,22 @@ TEST_CASE_FIXTURE(Makers,
     phone.Save();  // completes a log-in that succeeded too late
     CHECK(cloud->IsGardenDiscarded());
     CHECK(Container::Get<DeduzUrazod::IWindowsManager>()->GetWindows("Win1BtnDlg").size() == 1);
+}
+
+TEST_CASE_FIXTURE(Makers, "a device that has only taken over a garden follows the one on which it is continued") {
+    for (const int level : {3, 5}) {
+        {
+            Phone phone(folder.path / "first", 0);
+            if (level == 3) Container::Get<Game::ILtvHelper>()->TrackRevenue("diamonds.1_99");
+            Phone::Grow(level);
+            if (level == 3) phone.SignInAnew();
+            phone.Save();
+        }
+        Phone phone(folder.path / "second", 0);
+        phone.SignInAnew();
+        CHECK(Phone::Level() == level);
+        phone.Wait(3);  // saves the garden
+    }
 }
 
 TEST_CASE_FIXTURE(Makers, "a garden isn't given up before the backend has a copy of it") {

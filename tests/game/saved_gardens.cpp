@@ -95,13 +95,13 @@ TEST_CASE("a downloaded garden becomes the player's") {
     CHECK(!garden.isDamaged);
     CHECK(garden.kin == Game::Kin::Earlier);
     CHECK(garden.purchases == std::vector<std::string>{"diamonds"});
-    // Now it is as if the other device had saved it in turn.
-    CHECK(Garden::Prepare(file, "me", game.app->GetContent()).kin == Game::Kin::Later);
     {
         DeduzUrazod::SqliteConnection connection;
         connection.Open(file);
         CHECK(connection.Read<std::string>("SELECT value FROM g_values WHERE name='player_id'") == "me");
+        CHECK(connection.RunScript("UPDATE homes SET saves=2"));  // the other device has continued it
     }
+    CHECK(Garden::Prepare(file, "me", game.app->GetContent()).kin == Game::Kin::Later);
     const auto isDamagedBy = [&](const char* sql) {
         DeduzUrazod::SqliteConnection connection;
         connection.Open(file);
