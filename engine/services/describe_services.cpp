@@ -88,12 +88,9 @@ void DescribePayments() {
     Class<ISubscriptionsController> subscriptions("DeduzUrazod.PaymentSystem.ISubscriptionsController");
     subscriptions.property("HasActiveSubscriptions", &ISubscriptionsController::HasActiveSubscriptions);
     subscriptions.method("CheckSubscriptionsState", &ISubscriptionsController::CheckSubscriptionsState);
-    // Constant, since the shop sells a subscription again once its end is reported.
-    subscriptions.property("OnSubscriptionStateChanged", +[](const ISubscriptionsController& all) -> const auto& {
-        return all.OnSubscriptionStateChanged;
-    });
-    subscriptions.property("OnNewSubscription",
-                           +[](const ISubscriptionsController& all) -> const auto& { return all.OnNewSubscription; });
+    // The shop sells a subscription again once its end is reported.
+    subscriptions.constantEvents<&ISubscriptionsController::OnSubscriptionStateChanged,
+                                 &ISubscriptionsController::OnNewSubscription>();
     ValidationRequestModel::Describe();
     SubscriptionData::Describe();
 }

@@ -52,24 +52,18 @@ static void DescribeProducts() {
     });
 }
 
-// Purchases and their windows wait for these events, so scripts can only listen to them.
-template <auto event>
-static const auto& Constant(const IBankManager& bank) {
-    return bank.*event;
-}
-
+// Purchases and their windows wait for the events.
 static void DescribePurchases(Class<IBankManager>& bank) {
     bank.property("Initialized", &IBankManager::Initialized);
     bank.property("InitState", &IBankManager::InitState);
     bank.method("InitStore", &IBankManager::InitStore);
     bank.method("ShowInitErrorWindow", &IBankManager::ShowInitErrorWindow);
-    bank.property("OnStoreInitCompleted", &Constant<&IBankManager::OnStoreInitCompleted>);
+    bank.constantEvents<&IBankManager::OnStoreInitCompleted>();
     bank.property("HasActiveTransaction", &IBankManager::HasActiveTransaction);
     bank.method("Purchase", &IBankManager::Purchase);
     bank.method("RestorePurchases", &IBankManager::RestorePurchases);
-    bank.property("OnPurchaseCompleted", &Constant<&IBankManager::OnPurchaseCompleted>);
-    bank.property("OnValidationCompleted", &Constant<&IBankManager::OnValidationCompleted>);
-    bank.property("OnRestorePurchasesCompleted", &Constant<&IBankManager::OnRestorePurchasesCompleted>);
+    bank.constantEvents<&IBankManager::OnPurchaseCompleted, &IBankManager::OnValidationCompleted,
+                        &IBankManager::OnRestorePurchasesCompleted>();
 }
 
 template <IBankManager::Counter counter>

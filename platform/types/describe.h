@@ -256,6 +256,13 @@ class Class : public describing::ClassBase {
         return Field(name, member, false);
     }
 
+    // Events that scripts can listen to, but not raise. Each is named like its member.
+    template <auto... events>
+    void constantEvents() {
+        (property(describing::nameOf<events>.data(), +[](const T& object) -> const auto& { return object.*events; }),
+         ...);
+    }
+
     // Fields that templates fill and scripts don't see. Each is named like its member, without the trailing underscore.
     template <auto... members>
     void parts() {

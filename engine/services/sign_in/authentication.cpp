@@ -99,12 +99,6 @@ class AccountSignIn final : public Owner, public Interface {
     std::string userId_;
 };
 
-// Scripts can only listen to a constant event. Otherwise, one could report a log-in that never happened.
-template <auto event>
-const auto& Constant(const IAuthenticationSystem& system) {
-    return system.*event;
-}
-
 template <class Interface>
 void RegisterSystem(Preferences& preferences, Provider provider) {
     Container::Register<Interface>(Make<AccountSignIn<Interface>>(std::move(provider), preferences));
@@ -155,10 +149,8 @@ void IAuthenticationSystem::Describe() {
         return system.Login(permissions.value_or(std::vector<std::string>()));
     });
     c.method("LogOut", &IAuthenticationSystem::LogOut);
-    c.property("OnBeforeLogIn", &Constant<&IAuthenticationSystem::OnBeforeLogIn>);
-    c.property("OnAuthEvent", &Constant<&IAuthenticationSystem::OnAuthEvent>);
-    c.property("OnProfileLoaded", &Constant<&IAuthenticationSystem::OnProfileLoaded>);
-    c.property("OnLogOut", &Constant<&IAuthenticationSystem::OnLogOut>);
+    c.constantEvents<&IAuthenticationSystem::OnBeforeLogIn, &IAuthenticationSystem::OnAuthEvent,
+                     &IAuthenticationSystem::OnProfileLoaded, &IAuthenticationSystem::OnLogOut>();
     Class<IAppleSignIn>("DeduzUrazod.Social.IAppleSignIn").bases<IAuthenticationSystem>();
     Class<IAppleGameCenterAuth>("DeduzUrazod.Social.IAppleGameCenterAuth").bases<IAuthenticationSystem>();
     Class<IGoogleSignIn>("DeduzUrazod.Social.IGoogleSignIn").bases<IAuthenticationSystem>();
