@@ -31,17 +31,11 @@ class CallTarget {
     virtual std::string TargetText() const { return {}; }
     virtual std::string MethodText() const { return "lambda"; }
 
-  protected:
-    void Retire() {  // later calls do nothing, as after the owner's end
-        life_ = {};
-        bound_ = true;
-    }
-
   private:
     friend class AnyAction;
     std::atomic<int> count_ = 0;
-    Life life_;  // of the owner that the action is bound to
-    bool bound_;
+    const Life life_;  // of the owner that the action is bound to
+    const bool bound_;
 };
 
 // Base class of all callables, whatever their parameters and result.
