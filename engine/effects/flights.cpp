@@ -118,8 +118,11 @@ Tween Gulping(Ref<Object> object) {
 
 // --- Copies
 
+// What contains the layer can't fly in it, and each copy would contain all earlier ones.
+bool Flights::CanFly(const Object& object) const { return !layer_.Host().IsWithin(object); }
+
 int Flights::Fly(Swarm given) {
-    if (given.pieces < 1 || !given.goal) {
+    if (given.pieces < 1 || !given.goal || !CanFly(*given.original)) {
         given.onComplete(false);
         return 0;
     }
@@ -183,7 +186,7 @@ void Flights::Send(const std::shared_ptr<Swarm>& swarm, Ref<Object> piece, int i
 }
 
 int Flights::Fly(Object& object, Ref<Object> goal, Action<bool> onComplete, const FlightPath& path) {
-    if (!goal) {
+    if (!goal || !CanFly(object)) {
         onComplete(false);
         return 0;
     }

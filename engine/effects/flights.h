@@ -57,7 +57,7 @@ class Flights {
     // named like its id.
     Flights(Component& layer, Animations& animations) : layer_(layer), animations_(animations) {}
 
-    // Both return an id for Cancel(). Without pieces or a goal they call `onComplete` with false and return 0.
+    // Both return an id for Cancel(). If nothing can fly, they call `onComplete` with false and return 0.
     int Fly(Swarm swarm);
     // Moves the object itself to the goal, and then destroys it.
     int Fly(Object& object, Ref<Object> goal, Action<bool> onComplete = {}, const FlightPath& path = {});
@@ -65,6 +65,7 @@ class Flights {
     void Cancel(int flight);        // ignores 0 and finished flights
 
   private:
+    bool CanFly(const Object& object) const;
     void Send(const std::shared_ptr<Swarm>& swarm, Ref<Object> piece, int index, const AnimationGroup& group);
     Component& layer_;
     Animations& animations_;
