@@ -43,8 +43,8 @@ class WindowsHelper final : public Owner, public IWindowsHelper {
         if (!DataAccess::GlobalValueIsExists(lastStoredLevel))
             DataAccess::GlobalValueSet(lastStoredLevel, levels.Level());
         constexpr int mostMissing = 5;  // more can only be missing in a damaged database
-        const int stored = std::max(DataAccess::GlobalValueGetAs(lastStoredLevel, 0), levels.Level() - mostMissing);
-        for (int level = stored + 1; level <= levels.Level(); level++) ShowPlayerLevelUp(level);
+        int level = std::max(DataAccess::GlobalValueGetAs(lastStoredLevel, 0), levels.Level() - mostMissing);
+        while (level < levels.Level()) ShowPlayerLevelUp(++level);  // a script may have stored any number
     }
 
     void ShowDecorLocationCompletedWindow(int locIndex) override {
