@@ -108,8 +108,10 @@ Task<RequestResult> AuthService::Register() {
     ServiceResponse response = co_await Send(Registration(password));
     if (IsRefused(response) && !formerSecret_.empty()) {
         response = co_await Send(LogIn(PasswordOf(userId_, formerSecret_)));
-        if (response.IsSuccess()) secrets_->erase(userId_);  // so that Password() returns the former one from now on
-        if (response.IsSuccess()) secrets_.Save();
+        if (response.IsSuccess()) {  // Password() returns the former one from now on
+            secrets_->erase(userId_);
+            secrets_.Save();
+        }
     }
     KeepToken(response);
     co_return response.result;
