@@ -192,7 +192,7 @@ struct Play {
     Play() {
         DescribeProgram();
         setenv("GALLIUM_NOOP", "1", 1);
-        app.emplace(app::Options{.data = folder.path, .content = build / "content"}, true, game);
+        app.emplace(app::Options{.data = folder.path, .content = build / "content"}, game, true);
         TheEnvironment().StepClock(true);
         while (!app::FindVisible("cell_00")) Frame();
         DeduzUrazod::Container::Get<Game::ITutorial>()->SetCompleted("*");

@@ -43,15 +43,19 @@ bool Startup::IsStarting() const {
     return !main || !main->AppInitialized();
 }
 
-bool Startup::RunScript(const std::string& code, bool inScene) {
-    const auto scenes = inScene ? Container::Get<IScenesManager>() : nullptr;
-    auto* scene = scenes ? dynamic_cast<LocationScene*>(scenes->CurSceneObject().Get()) : nullptr;
-    if (inScene && !scene) return false;
-    const LuaScriptHelper* script = scene ? &scene->Script() : LuaAppScriptReflection::Helper();
+static bool Run(const LuaScriptHelper* script, const std::string& code) {
     if (!script || !script->LuaObject) return false;
     const std::vector<Value> answer = script->LuaObject->Run(code, "step");
     if (answer.empty()) return true;
     return answer[0].Is<bool>() ? answer[0].To<bool>() : !answer[0].IsNothing();
+}
+
+bool Startup::RunScript(const std::string& code) { return Run(LuaAppScriptReflection::Helper(), code); }
+
+bool Startup::RunSceneScript(const std::string& code) {
+    const auto scenes = Container::Get<IScenesManager>();
+    auto* scene = scenes ? dynamic_cast<LocationScene*>(scenes->CurSceneObject().Get()) : nullptr;
+    return scene && Run(&scene->Script(), code);
 }
 
 }  // namespace Game

@@ -14,7 +14,8 @@ class Startup final : public app::Game {
     void OnIdle() override;
     bool IsStarting() const override;
     std::vector<std::string> FirstPictures() const override { return {"title:pond", "kit:meadow"}; }
-    bool RunScript(const std::string& code, bool inScene) override;
+    bool RunScript(const std::string& code) override;
+    bool RunSceneScript(const std::string& code) override;
 };
 
 }  // namespace Game

@@ -56,7 +56,7 @@ Content& TheContent() {
 
 // --- Start and end
 
-App::App(const Options& options, bool wantsPictures, Game& game)
+App::App(const Options& options, Game& game, bool wantsPictures)
     : game_(game),
       folder_(options.data),
       preferences_(folder_.Path() / "preferences.json"),

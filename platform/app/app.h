@@ -35,16 +35,17 @@ class Game {
     virtual bool IsStarting() const { return false; }  // the player can't do anything yet
     // Names of the largest pictures in the first scenes, which are decoded while the window opens.
     virtual std::vector<std::string> FirstPictures() const { return {}; }
-    // Runs Lua code for a list of steps: in the script of the current scene, or in the game's own script. The step
-    // fails if this returns false or throws an exception.
-    virtual bool RunScript(const std::string& code, bool inScene) = 0;
+    // These run Lua code for a list of steps: in the game's own script, or in that of the current scene. The step fails
+    // if they return false or throw an exception.
+    virtual bool RunScript(const std::string& code) = 0;
+    virtual bool RunSceneScript(const std::string& code) { return false; }
 };
 
 class App final : public Owner {
   public:
     // Offscreen, pictures can only be drawn with `wantsPictures`. Throws std::runtime_error with a message for the user
     // if the program can't start.
-    App(const Options& options, bool wantsPictures, Game& game);
+    App(const Options& options, Game& game, bool wantsPictures = false);
     ~App() override;
 
     const std::filesystem::path& DataFolder() const { return folder_.Path(); }

@@ -16,7 +16,7 @@ namespace pond::app {
 namespace {
 
 int PlayFrames(const Options& options, Game& game) {
-    App app(options, false, game);
+    App app(options, game);
     while (!app.IsQuitting()) {
         app.PlayFrame();
         app.AwaitNextFrame();

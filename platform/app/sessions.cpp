@@ -36,7 +36,7 @@ int PlaySession(Options options, const Session& session, Game& game, TimeSpan& p
         TheEnvironment().answers.try_emplace("peer.Folder", Json((options.data / "peer").string()).ToText());
         options.data /= session.phone;
     }
-    App app(options, session.TakesScreenshots(), game);
+    App app(options, game, session.TakesScreenshots());
     const bool isDone = PlaySteps(options, session, app);
     passed = TheEnvironment().SinceStart();
     if (isDone && session.isKilled) _exit(0);

@@ -298,11 +298,11 @@ void StepPlayer::ExpectText(Words& words) {
 }
 
 void StepPlayer::RunScript(Words& words) {
-    if (!app_.GetGame().RunScript(words.Rest(), false)) throw std::runtime_error(scriptFailed);
+    if (!app_.GetGame().RunScript(words.Rest())) throw std::runtime_error(scriptFailed);
 }
 
 void StepPlayer::RunSceneScript(Words& words) {
-    if (!app_.GetGame().RunScript(words.Rest(), true)) throw std::runtime_error(scriptFailed);
+    if (!app_.GetGame().RunSceneScript(words.Rest())) throw std::runtime_error(scriptFailed);
 }
 
 void StepPlayer::ChangeScreen(Words& words) {
@@ -343,7 +343,7 @@ void StepPlayer::Repeat(Words& words) {
     const double seconds = words.NextNumber();
     const std::string code = words.Rest();
     CheckMemoryGrowth(times, [&] {
-        if (!app_.GetGame().RunScript(code, false)) throw std::runtime_error(scriptFailed);
+        if (!app_.GetGame().RunScript(code)) throw std::runtime_error(scriptFailed);
         WaitSeconds(seconds);
         app_.Picture();
     });

@@ -113,7 +113,7 @@ struct Program : app::Game {
 
     Program() {
         DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeKits, DescribeServices});
-        app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false, *this);
+        app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, *this);
         Container::Register<INetworkReachabilityService>(Make<NetworkReachabilityService>(1000));
     }
     ~Program() override {
@@ -122,7 +122,7 @@ struct Program : app::Game {
     }
     void Begin() override {}
     void End() override {}
-    bool RunScript(const std::string&, bool) override { return false; }
+    bool RunScript(const std::string&) override { return false; }
 };
 
 // A store that lists the terms of its subscriptions.

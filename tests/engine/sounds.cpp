@@ -32,7 +32,7 @@ struct Players : app::Game {
 
     Players() {
         DescribeTypes({DescribeBase, DescribeObjects, DescribeSounds});
-        app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false, *this);
+        app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, *this);
         audio::SetOutput(std::unique_ptr<audio::Output>(output));
         Wait(0.1);
     }
@@ -48,7 +48,7 @@ struct Players : app::Game {
         sounds.LoadResource("preload", scene);
     }
     void End() override {}
-    bool RunScript(const std::string& /*code*/, bool /*inScene*/) override { return false; }
+    bool RunScript(const std::string& /*code*/) override { return false; }
 
     void Wait(double seconds) {
         for (double step = 0.05; seconds > 0.001; seconds -= step) {

@@ -84,12 +84,11 @@ TEST_CASE("each origin of an installation is reported once") {
     CHECK(conversion(R"({"af_status":"Non-organic","media_source":"Net","campaign":"May"})").empty());
     REQUIRE(game.game.RunScript(R"(Container.Get("Game.IAppsFlyerAnalytics").OnConversionSuccess:Add(function(origin)
                                        received = origin.MediaSource .. " " .. origin.Campaign
-                                   end))",
-                                false));
+                                   end))"));
     const std::string organic = R"({"af_status":"Organic","campaign":"Spring"})";
     attribution::OnNews().Raise({.kind = attribution::News::Kind::Conversion, .text = organic});
     CHECK(game.HasSet("p_campaign", "Spring"));
-    CHECK(game.game.RunScript("return received == 'organic Spring'", false));
+    CHECK(game.game.RunScript("return received == 'organic Spring'"));
     const Errors errors;
     CHECK(conversion("broken").empty());
     CHECK(conversion("null").empty());
@@ -139,8 +138,7 @@ TEST_CASE("what happens early in a start reaches analytics, with the player's pr
     RecordedGame game;
     DataAccess::GlobalValueSet("leaderboard_reg_id", "damaged");  // read before the analytics service exists
     game.app.reset();
-    game.app.emplace(app::Options{.data = game.folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false,
-                     game.game);
+    game.app.emplace(app::Options{.data = game.folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, game.game);
     TheEnvironment().Advance(TimeSpan::Days(8));  // a weekly report fell due while the game was closed
     game.Wait(3);
     const std::vector<Json> events = game.Since("analytics.Send");

@@ -43,7 +43,7 @@ End Start(const Copy& copy) {
     Game::Startup game;
     End end = End::TellsWhy;
     {
-        app::App app({.data = copy.path / "data", .content = copy.path, .isOffscreen = true}, false, game);
+        app::App app({.data = copy.path / "data", .content = copy.path, .isOffscreen = true}, game);
         for (int i = 0; i < 120 && !app.IsQuitting(); ++i) app.PlayFrame();
         if (!app.IsQuitting() && app::FindVisible("cell_00")) end = End::Plays;
         app.Picture();

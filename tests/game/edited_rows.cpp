@@ -37,7 +37,7 @@ class Playing {
         DescribeProgram();
         SwitchEventsOn();
         TheEnvironment().answers["dialogs.Show"] = "\"Yes\"";
-        app_.emplace(app::Options{.data = folder, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game_);
+        app_.emplace(app::Options{.data = folder, .content = PONDRA_CONTENT, .isOffscreen = true}, game_);
         player_.emplace(*app_);
     }
     ~Playing() {

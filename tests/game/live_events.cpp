@@ -281,8 +281,7 @@ TEST_CASE("an event's state is stored, and a run whose time is over ends at the 
         const auto pass = std::dynamic_pointer_cast<GameEventGoldenPassInfo>(find());
         CHECK(game.game.RunScript(R"(import("Game", "DeduzUrazod") import("Game", "System")
             Container.Get("Game.GameEvents.IGameEventsManager"):GetEvent("event_golden_pass").Duration =
-                TimeSpan.FromSeconds(9999.9))",
-                                  false));
+                TimeSpan.FromSeconds(9999.9))"));
         CHECK(pass->Start());
         CHECK(pass->CurTime().TotalSeconds() == 9999);  // timers drop fractions
         CHECK(pass->IsAvailable());

@@ -35,8 +35,7 @@ TEST_CASE("calls that once crashed or blocked the game end, and it goes on") {
         scene = Container.Get("DeduzUrazod.IScenesManager").CurSceneObject
         resm = Container.Get("Game.MergeGames.MergeGame.IMergeGameResourceManager")
         counters = Container.Get("Game.UI.ICurrencyUIHandlersManager")
-        many = 1 << 30)",
-                                   false));
+        many = 1 << 30)"));
     for (const char* code : {
              "scene:OnClickWithItemOnCursor()",
              "assert(scene.Board:GetCellsInRadius(Point(3, 3), many).Count == 0)",
@@ -47,7 +46,7 @@ TEST_CASE("calls that once crashed or blocked the game end, and it goes on") {
              "LuaAppConfig.LuaHelper:Dispose() assert(LuaAppConfig.Get('AppConfig.InitialDiamonds', -1) == -1)",
          }) {
         CAPTURE(code);
-        CHECK_NOTHROW(running.game.RunScript(code, false));
+        CHECK_NOTHROW(running.game.RunScript(code));
         running.Wait(0.1);
     }
     CHECK(app::FindVisible("cell_00"));

@@ -31,7 +31,7 @@ class Phone {
         DescribeProgram();
         pond::TheEnvironment().StepClock(true);
         pond::TheEnvironment().Advance(pond::TimeSpan::Days(daysPassed));
-        app_.emplace(pond::app::Options{.data = folder, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game_);
+        app_.emplace(pond::app::Options{.data = folder, .content = PONDRA_CONTENT, .isOffscreen = true}, game_);
         Begin();
     }
     void Begin() {

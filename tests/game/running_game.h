@@ -19,7 +19,7 @@ struct StartedGame {
     // Continues the game in this folder, if there is one.
     explicit StartedGame(const std::filesystem::path& folder, const std::string& until = "cell_00") {
         DescribeProgram();
-        app.emplace(pond::app::Options{.data = folder, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game);
+        app.emplace(pond::app::Options{.data = folder, .content = PONDRA_CONTENT, .isOffscreen = true}, game);
         for (int frame = 0; frame < 10000 && !pond::app::FindVisible(until); frame++) app->PlayFrame();
         REQUIRE(pond::app::FindVisible(until));
     }

@@ -175,7 +175,7 @@ TEST_CASE("a garden repaired by support replaces the player's, once") {
     REQUIRE(files::Write(folder.path / "preferences.json", R"({"PlayerIdHolder.Id": "ann"})"));
     DescribeProgram();
     Game::Startup game;
-    app::App app({.data = folder.path, .content = content.path, .isOffscreen = true}, false, game);
+    app::App app({.data = folder.path, .content = content.path, .isOffscreen = true}, game);
     const auto gold = [] { return Container::Get<Game::IPlayerGame>()->GetCurrencyValue(Game::CurrencyType::Gold); };
     const auto play = [&] {
         for (int frame = 0; frame < 600; ++frame) app.PlayFrame();

@@ -39,7 +39,7 @@ struct Starting {
     explicit Starting(const char* preferences = "{}") {
         DescribeProgram();
         REQUIRE(files::Write(folder.path / "preferences.json", preferences));
-        app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game);
+        app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, game);
     }
     template <class T>
     T* Find(const char* name) {

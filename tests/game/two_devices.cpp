@@ -164,7 +164,7 @@ class Session {
         garden_ = Garden::ReadFrom(plan.Device());
         for (const auto& [payment, sku] : garden_.paid) Note(plan, "given", payment);
         if (!plan.isCalm && random_.Range(0, 8) == 0) KillAtWrite(random_.Range(1, 150));
-        app_.emplace(app::Options{.data = plan.Device(), .content = PONDRA_CONTENT, .isOffscreen = true}, false, game_);
+        app_.emplace(app::Options{.data = plan.Device(), .content = PONDRA_CONTENT, .isOffscreen = true}, game_);
     }
     ~Session() { RemoveLogListener(listener_); }
 

@@ -19,7 +19,7 @@ struct UpdatedGame {
         DescribeProgram();
         app.reset();
         app.emplace(pond::app::Options{.data = folder.path / "data", .content = PONDRA_CONTENT, .isOffscreen = true},
-                    false, game);
+                    game);
     }
     void Play(int frames) {
         while (frames-- > 0) {

@@ -67,7 +67,7 @@ struct Updating : UpdatedGame {
         REQUIRE(Await("cell_00"));
         for (const int number : {0, 1, 2}) {
             const std::string expected = number ? fmt::format("GardenNumber() == {}", number) : "GardenNumber == nil";
-            if (!game.RunScript("return " + expected, false)) continue;
+            if (!game.RunScript("return " + expected)) continue;
             const auto texts = app->GetContent().Asset("Assets/GameData/win_prefabs/WinSettings.txt").value();
             const bool isSame = texts.contains(number ? fmt::format("Garden {}", number) : "Version {0}");
             return isSame ? number : -1;
@@ -457,13 +457,12 @@ TEST_CASE_FIXTURE(Updating, "a subscription is paid for once, and sold again whe
         subscriptions = Container.Get "DeduzUrazod.PaymentSystem.ISubscriptionsController"
         subscriptions.OnNewSubscription:Add(function(sku) began = sku end)
         local changed = subscriptions.OnSubscriptionStateChanged
-        assert(not pcall(changed.Invoke, changed, "diamonds.1_99", true)))",
-                           false));
+        assert(not pcall(changed.Invoke, changed, "diamonds.1_99", true)))"));
     for (int i = 0; i < 2; i++) {
         Game::PurchaseActivity::Start(find(), {}, {});
         Play(300);
         CHECK(isSubscribed());
-        CHECK(game.RunScript("return began ~= nil and subscriptions.HasActiveSubscriptions", false));
+        CHECK(game.RunScript("return began ~= nil and subscriptions.HasActiveSubscriptions"));
         CHECK(find()->StoreProduct()->Purchased());
         CHECK(diamonds() == before + 90);
         TheEnvironment().SetNetwork("none");  // before the backend has confirmed the purchase

@@ -51,8 +51,7 @@ class WildPlayer {
         peer::Open();
         TheEnvironment().random.Seed(static_cast<uint64_t>(seed));
         TheEnvironment().answers["dialogs.Show"] = seed % 2 == 0 ? "\"Yes\"" : "\"No\"";
-        app_.emplace(app::Options{.data = folder.path / "data", .content = PONDRA_CONTENT, .isOffscreen = true}, false,
-                     game_);
+        app_.emplace(app::Options{.data = folder.path / "data", .content = PONDRA_CONTENT, .isOffscreen = true}, game_);
         player_.emplace(*app_);
         Do("until", "cell_00");
     }
@@ -200,7 +199,7 @@ class WildPlayer {
             end
             function open(window, ...) windows:OpenWindowLua(window, ...) end
             function gift(key) Container.Get("Game.MergeGames.MergeGame.IDbAccess"):PushItemToStack(key, 1) end )";
-        (void)game_.RunScript(names + code, false);
+        (void)game_.RunScript(names + code);
     }
 
     void Disturb() {

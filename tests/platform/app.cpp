@@ -35,7 +35,7 @@ struct Diary final : app::Game {
         text += TheScenes().Find("garden") ? "too early " : "end ";
         service.reset();
     }
-    bool RunScript(const std::string&, bool) override { return true; }
+    bool RunScript(const std::string&) override { return true; }
 };
 
 struct Program {
@@ -50,7 +50,7 @@ struct Program {
         app::Options options;
         options.data = options.content = folder.path;
         options.isOffscreen = true;
-        app.emplace(options, false, game);
+        app.emplace(options, game);
     }
 };
 

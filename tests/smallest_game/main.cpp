@@ -24,7 +24,7 @@ class Hello final : public app::Game {
         counter.Add<Button>().OnClick.Add([text, taps = 0]() mutable { text->SetText(fmt::to_string(++taps)); });
     }
     void End() override { DeduzUrazod::EndRun(); }
-    bool RunScript(const std::string& code, bool) override { return LuaState("step").Run(code, "step").empty(); }
+    bool RunScript(const std::string& code) override { return LuaState("step").Run(code, "step").empty(); }
 };
 
 int main(int argc, char** argv) {

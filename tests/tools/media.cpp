@@ -42,7 +42,7 @@ struct Media : app::Game {
         packs.AddKeyPath("Video", "story", video + "story/");
         packs.Write(folder.path / "content");
         app.emplace(app::Options{.data = folder.path / "data", .content = folder.path / "content", .isOffscreen = true},
-                    false, *this);
+                    *this);
         errors.emplace();
     }
     ~Media() override {
@@ -51,7 +51,7 @@ struct Media : app::Game {
     }
     void Begin() override {}
     void End() override {}
-    bool RunScript(const std::string& /*code*/, bool /*inScene*/) override { return false; }
+    bool RunScript(const std::string& /*code*/) override { return false; }
     std::vector<std::string> TakeErrors() { return std::exchange(errors->lines, {}); }
 };
 using Lines = std::vector<std::string>;

@@ -51,7 +51,7 @@ struct Cinema : app::Game {
         DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeScripting, DescribeEngineEffects,
                        DescribeScenes, DescribeExtras});
         app.emplace(app::Options{.data = folder.path / "data", .content = folder.path / "content", .isOffscreen = true},
-                    false, *this);
+                    *this);
         REQUIRE(Films().LoadResource("films", &app.value()));
         const auto page = Template::Parse(
             "page",
@@ -69,7 +69,7 @@ struct Cinema : app::Game {
     }
     void Begin() override {}
     void End() override {}
-    bool RunScript(const std::string& /*code*/, bool /*inScene*/) override { return false; }
+    bool RunScript(const std::string& /*code*/) override { return false; }
 
     static IResManager& Films() { return *ResManagerProvider::Get(ResourceType::Video); }
     std::string Subtitle() const { return player->Host().Find("words")->Get<Text>()->GetText(); }
