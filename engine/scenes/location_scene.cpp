@@ -123,7 +123,7 @@ void LocationScene::Describe() {
     c.method("SetAnimationPause", &LocationScene::SetAnimationPause);
     c.property("Locale", +[](LocationScene& s) {
         auto* texts = LocaleManager::Instance();
-        return texts ? texts->GetGroup(s.SceneName(), true) : nullptr;
+        return texts ? texts->GetGroup(s.SceneName()) : nullptr;
     });
     DescribeCommands(c);
 }

@@ -72,7 +72,7 @@ class LuaScriptHelper : public Owner {
 
     // Reads a table's value as a T. A missing key is only logged as an error if `logNoKey` is set.
     template <class T>
-    static bool TryGetTableValue(const LuaTable& table, const Value& key, T& result, bool logNoKey) {
+    static bool TryGetTableValue(const LuaTable& table, const Value& key, T& result, bool logNoKey = false) {
         return ReadTableValue(table, key, typeOf<T>, &result, logNoKey);
     }
 

@@ -20,7 +20,7 @@ Conversation::Conversation(std::string dialogName, LocaleManager::Group group, c
 }
 
 Conversation::Conversation(std::string dialogName, const std::string& groupName, const std::string& regex)
-    : Conversation(std::move(dialogName), LocaleManager::Instance()->GetGroup(groupName, true), regex) {}
+    : Conversation(std::move(dialogName), LocaleManager::Instance()->GetGroup(groupName), regex) {}
 
 bool Conversation::IsConversationExist(const std::string& dialogName, const LocaleManager::Group& group) {
     return group->IsAnyKeyMatchRegex(PatternOf(dialogName));

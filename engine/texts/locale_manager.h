@@ -75,9 +75,9 @@ class LocaleManager : public Owner {
     bool LoadSceneStrings(const std::string& sceneName, const std::string& sceneFolder);
     void DeleteSceneStrings(const std::string& sceneName);
 
-    // If there is no such group, these log an error and return null, or with `createEmpty` return an empty group.
-    Group GetGroup(const std::string& groupName, bool createEmpty = false);
-    Group GetItemsGroup(const std::string& sceneName, bool createEmpty = false);
+    // If there is no such group, these return an empty one, or log an error and return null if `createEmpty` is false.
+    Group GetGroup(const std::string& groupName, bool createEmpty = true);
+    Group GetItemsGroup(const std::string& sceneName, bool createEmpty = true);
     std::string GetString(const std::string& groupName, const std::string& key);
     std::string GetString(const LocaleKey& key) { return GetString(key.Group(), key.Key()); }
     bool TryGetString(const std::string& groupName, const std::string& key, std::string& text);

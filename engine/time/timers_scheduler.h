@@ -53,8 +53,8 @@ class ITimersScheduler {
     virtual std::shared_ptr<IScheduledTimer> CreateTimer(const std::string& timerName, int seconds, bool repeat) = 0;
     // Returns an existing timer unchanged, regardless of the other arguments.
     virtual std::shared_ptr<IScheduledTimer> GetOrCreateTimer(const std::string& timerName,
-                                                              const std::string& finishHandlerName, int seconds,
-                                                              bool repeat) = 0;
+                                                              const std::string& finishHandlerName = {},
+                                                              int seconds = 0, bool repeat = false) = 0;
     virtual std::shared_ptr<IScheduledTimer> GetTimer(const std::string& timerName) const = 0;  // logged if missing
     virtual bool TryGetTimer(const std::string& timerName, std::shared_ptr<IScheduledTimer>& timer) const = 0;
     virtual void DeleteTimer(const std::string& timerName) = 0;

@@ -33,7 +33,7 @@ std::string UnpackedManifest(std::string answer) {
     if (answer.starts_with('{')) return answer;
     ZipReader archive;
     if (!archive.OpenBuffer(std::as_bytes(std::span(answer)))) return {};
-    const auto entry = archive.LocateEntry(manifestName, true);
+    const auto entry = archive.LocateEntry(manifestName);
     return entry ? archive.ReadEntry(entry->id).value_or("") : "";
 }
 

@@ -71,7 +71,7 @@ CloudHelper::CloudHelper()
       google_(Container::Get<IGoogleSignIn>()),
       playGames_(Container::Get<IGooglePlayGamesAuth>()),
       amazon_(Container::Get<ILoginWithAmazon>()),
-      uploadTimer_(Container::Get<ITimersScheduler>()->GetOrCreateTimer(uploadName, uploadName, 0, false)),
+      uploadTimer_(Container::Get<ITimersScheduler>()->GetOrCreateTimer(uploadName, uploadName)),
       preferences_(app::TheApp().GetPreferences()),
       next_(preferences_),
       last_(preferences_) {

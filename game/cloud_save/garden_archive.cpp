@@ -31,7 +31,7 @@ bool UnpackTo(std::string_view archive, const path& file) {
     const std::string name = AppPaths::DatabaseFile().filename();
     ZipReader reader;
     if (!reader.OpenBuffer(std::as_bytes(std::span(archive)))) return false;
-    const auto entry = reader.LocateEntry(name, true);
+    const auto entry = reader.LocateEntry(name);
     if (!entry) return LogError(fmt::format("CloudHelper: Entry {} not found", name)), false;
     constexpr int64_t maxSize = 100 << 20;  // bytes: far more than any garden needs
     if (entry->unCompressedSize > maxSize) return LogError(fmt::format("CloudHelper: {} is too large", name)), false;

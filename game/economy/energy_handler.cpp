@@ -33,7 +33,7 @@ void Refilling<I>::Initialize(std::function<int64_t()> getValue, std::function<v
     handlers.AddHandler(timerName_, Action<int>(player_, [this](int times) { OnPointsDue(times); }));
     handlers.AddHandler(infTimerName_, Action<int>(player_, [this](int) { OnInfiniteEnergyOver(); }));
     timer_ = scheduler->GetOrCreateTimer(timerName_, timerName_, 0, true);
-    infTimer_ = scheduler->GetOrCreateTimer(infTimerName_, infTimerName_, 0, false);
+    infTimer_ = scheduler->GetOrCreateTimer(infTimerName_, infTimerName_);
 
     if (InfiniteEnergy()) {
         if (timer_->IsActive()) timer_->Stop();

@@ -18,7 +18,7 @@ EveryDayEvent::EveryDayEvent() : EveryDayEvent(app::TheApp().GetPreferences()) {
 EveryDayEvent::EveryDayEvent(Preferences& preferences)
     : notified_(InPreference(preferences, "every_day_event_received_list")) {
     const auto scheduler = DeduzUrazod::Container::Get<DeduzUrazod::ITimersScheduler>();
-    timer_ = scheduler->GetOrCreateTimer("every_day_event", "", 0, false);
+    timer_ = scheduler->GetOrCreateTimer("every_day_event");
     timer_->OnFinish().AddListener({*this, &EveryDayEvent::BeginDay});
     if (!timer_->IsActive()) BeginDay();
 }

@@ -105,7 +105,7 @@ void PlayerGame::ReadBalances() {
             log.Error(fmt::format("Invalid value type '{}'! (Currency {})", stored.TypeName(), key));
         } else {
             if (!atStart) throw std::runtime_error("app_config.lua: new_player_settings is missing");
-            LuaScriptHelper::TryGetTableValue(*atStart, key, balance.value, false);
+            LuaScriptHelper::TryGetTableValue(*atStart, key, balance.value);
             DataAccess::GlobalValueSet(key, balance.value);
         }
         balance.notified = balance.value;

@@ -32,9 +32,9 @@ bool GameEventInfo::Initialize(const std::string& name, const std::shared_ptr<Lu
             FillFromJson(customData_, json["_customData"]);
             if (state_ != EventState::Active && state_ != EventState::Started) state_ = EventState::Inactive;
         }
-        LuaScriptHelper::TryGetTableValue(*entry, "Disabled", isDisabled_, false);
+        LuaScriptHelper::TryGetTableValue(*entry, "Disabled", isDisabled_);
         ReadSettings();
-        timer_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer(name + "_timer", "", 0, false);
+        timer_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer(name + "_timer");
         return true;
     } catch (const std::exception& error) {
         log_->ErrorFormat("'{}': {}", name, error.what());

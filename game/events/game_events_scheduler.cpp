@@ -59,7 +59,7 @@ void GameEventsScheduler::Initialize() {
     for (const auto& [name, event] : events_)
         for (const DateTime start : event.starts) dates_.emplace_back(start, name);
     std::ranges::sort(dates_);
-    timer_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer("GameEventsScheduler", "", 0, false);
+    timer_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer("GameEventsScheduler");
     timer_->Stop();
     timer_->OnFinish().AddListener({*this, &GameEventsScheduler::OnTimerFinish});
     Arm(0);

@@ -24,7 +24,7 @@ class PlayersStorage final : public BoardStorage {
     }
 
     void Pay(CurrencyValue price, const char* source, const std::function<bool()>& paidAction) override {
-        Container::Get<ICurrencyHelper>()->Pay(price.Currency, price.Value, source, paidAction, true);
+        Container::Get<ICurrencyHelper>()->Pay(price.Currency, price.Value, source, paidAction);
     }
 
   protected:

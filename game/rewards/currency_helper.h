@@ -20,7 +20,7 @@ class ICurrencyHelper {
     // was done; without `paidAction` it counts as done. Infinite energy costs nothing. `openShop` opens the shop if the
     // balance is too low.
     virtual bool Pay(CurrencyType currency, int64_t value, const std::string& source, const Func<bool>& paidAction,
-                     bool openShop) = 0;
+                     bool openShop = true) = 0;
     // Adds `value`, or deducts it if negative. Returns false and changes nothing if the balance is too low.
     virtual bool ModifyCurrency(CurrencyType currency, int64_t value, const std::string& source) = 0;
     // Deducts all currencies of the reward as one price.

@@ -38,7 +38,7 @@ LootBox::LootBox(const std::shared_ptr<LuaTable>& data, std::string source) : so
     if (!type.Is<LootBoxType>()) type.ThrowBadValue(typeOf<LootBoxType>);
     type_ = type.To<LootBoxType>();
     std::shared_ptr<LuaTable> reward;
-    const bool hasReward = DeduzUrazod::LuaScriptHelper::TryGetTableValue(*data, "Reward", reward, false);
+    const bool hasReward = DeduzUrazod::LuaScriptHelper::TryGetTableValue(*data, "Reward", reward);
     if (hasReward && !AddItem(std::make_shared<LootItemReward>(reward))) return;
     CheckType();
     isValid_ = true;

@@ -103,14 +103,14 @@ void BankManager::RefreshSettings() {
 
 bool BankManager::ReadGroup(const LuaTable& table, GroupEntry& entry) {
     ProductGroupType type;
-    if (!LuaScriptHelper::TryGetTableValue(table, "Type", type, false))
+    if (!LuaScriptHelper::TryGetTableValue(table, "Type", type))
         return log.Error("ReadProductGroup. Can't get group type"), false;
     if (type == ProductGroupType::MergeGameItemsShop) {  // chooses its items itself
         const auto items = Make<MergeGameItemsShopGroup>();
         entry.group = items;
         return items->Open();
     }
-    LuaScriptHelper::TryGetTableValue(table, "IsNeedRefresh", entry.isNeedRefresh, false);
+    LuaScriptHelper::TryGetTableValue(table, "IsNeedRefresh", entry.isNeedRefresh);
     const auto group = std::make_shared<StoreProductGroup>(type);
     entry.group = group;
     return group->ReadItems(table);

@@ -75,7 +75,7 @@ std::map<std::string, int> BubblePrices(const MergeGameSettings& content) {
 // Drops stored items that are unknown by now.
 MergeGameItemsShopGroup::MergeGameItemsShopGroup()
     : stock_(InGlobalValue("merge_shop_items")),
-      timer_(Container::Get<ITimersScheduler>()->GetOrCreateTimer(timerName, timerName, 0, false)) {
+      timer_(Container::Get<ITimersScheduler>()->GetOrCreateTimer(timerName, timerName)) {
     EraseUnknown(stock_->items);
 }
 
@@ -149,7 +149,7 @@ bool MergeGameItemsShopGroup::GenNewItemsList(bool mayBeEmpty) {
 
 bool MergeGameItemsShopGroup::BuyNewItems() {
     return Container::Get<ICurrencyHelper>()->Pay(CurrencyType::Diamonds, resetPrice_, "merge_shop_reset",
-                                                  {*this, [this] { return GenNewItemsList(false); }}, true);
+                                                  {*this, [this] { return GenNewItemsList(false); }});
 }
 
 // --- Selling items
@@ -183,7 +183,7 @@ void MergeGameItemsShopGroup::Purchase(const std::shared_ptr<IMergeGameContent>&
         return stock_.Save();
     };
     const bool isBought = Container::Get<ICurrencyHelper>()->Pay(CurrencyType::Diamonds, content->Price(),
-                                                                 "merge_shop_item", {*this, give}, true);
+                                                                 "merge_shop_item", {*this, give});
     if (isBought) Container::Get<IGameAnalyticsManager>()->SendMergeItemAddedEvent(content->Key(), 1, "purchase");
     onComplete(isBought);
 }

@@ -15,7 +15,7 @@ const VortaLog log = LogManager::GetLogger("StoreContent");
 
 template <class T>
 bool Read(const LuaTable& table, const char* key, T& value) {
-    return LuaScriptHelper::TryGetTableValue(table, key, value, false);
+    return LuaScriptHelper::TryGetTableValue(table, key, value);
 }
 
 }  // namespace

@@ -148,7 +148,7 @@ void WinShop::Buy(const std::shared_ptr<IRewardContent>& content, Vector2 from, 
         const CurrencyValue price = content->GetPrice();
         counters->SuspendUpdate();  // until the first piece arrives
         const bool isBought =
-            Container::Get<ICurrencyHelper>()->Pay(price.Currency, price.Value, content->Name(), give, true);
+            Container::Get<ICurrencyHelper>()->Pay(price.Currency, price.Value, content->Name(), give);
         fly(isBought);
         return onResult(isBought);
     }

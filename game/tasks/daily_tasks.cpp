@@ -56,7 +56,7 @@ TimeSpan DailyTasksSettings::StartTime() const {
 
 DailyTasksHandler::DailyTasksHandler()
     : manager_(Container::Get<IGameTasksManager>()),
-      timer_(Container::Get<ITimersScheduler>()->GetOrCreateTimer("DailyTasks", "", 0, false)) {
+      timer_(Container::Get<ITimersScheduler>()->GetOrCreateTimer("DailyTasks")) {
     timer_->OnFinish().AddListener({*this, &DailyTasksHandler::CheckAvailability});
     const auto retry = [this] {
         if (isWaiting_) CheckAvailability();

@@ -31,7 +31,7 @@ static void StoreCompleted(const std::string& name) {
 }
 
 Tutorial::Tutorial() {
-    texts_ = LocaleManager::Instance()->GetGroup("tutorial", true);
+    texts_ = LocaleManager::Instance()->GetGroup("tutorial");
     for (const std::string& name : ReadCompleted()) completed_.insert(name);
     if (!script_.LoadScript("_configs/tutorial_config.lua", this)) log.Error("Can't load lua settings file");
     TheInput().OnTouch.Add(*this, &Tutorial::OnTouch);

@@ -52,7 +52,7 @@ struct TutorialHelper {
     static Ref<DeduzUrazod::SceneBase> FindScene(const std::string& name);
     // "Panel/Button#1" is the second object called Button below Panel. Names are separated by "/" or "."; objects
     // between them can be left out.
-    static Object* SearchTargetObject(const Object& scene, std::string_view path, bool showLog);
+    static Object* SearchTargetObject(const Object& scene, std::string_view path, bool showLog = true);
     static void Describe();
 };
 

@@ -32,7 +32,7 @@ bool TutorialHand::ApplySettings() {
     for (std::string_view rest = SceneTargets; !rest.empty();) {
         const std::string_view path = rest.substr(0, rest.find(';'));
         rest.remove_prefix(std::min(path.size() + 1, rest.size()));
-        Object* target = TutorialHelper::SearchTargetObject(scene_->Host(), path, true);
+        Object* target = TutorialHelper::SearchTargetObject(scene_->Host(), path);
         if (!target) return false;
         Targets.emplace_back(target);
     }

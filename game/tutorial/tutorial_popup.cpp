@@ -39,9 +39,9 @@ bool TutorialPopup::ApplySettings() {
 // Adds the text, which is hidden until the step begins. It is a target as well, so that a button in it can end the step.
 bool TutorialPopup::AddText() {
     constexpr int order = 94;
-    parent_ = TutorialHelper::SearchTargetObject(scene_->Host(), Parent, true);
+    parent_ = TutorialHelper::SearchTargetObject(scene_->Host(), Parent);
     if (!parent_) return false;
-    view_ = TutorialHelper::SearchTargetObject(scene_->Host(), sceneView, false);
+    view_ = scene_->Host().Find(sceneView);
     if (view_)
         view_->SetParent(parent_.Get());
     else

@@ -74,8 +74,7 @@ void WinBuyEnergyBase::Buy() {
     counters->SuspendUpdate();
     const auto give = [this] { return Give(offer_.currency, offer_.amount, offer_.counter, offer_.source); };
     const bool isBought =
-        price > 0 ? Container::Get<ICurrencyHelper>()->Pay(CurrencyType::Diamonds, price, offer_.source, give, true)
-                  : give();
+        price > 0 ? Container::Get<ICurrencyHelper>()->Pay(CurrencyType::Diamonds, price, offer_.source, give) : give();
     if (!isBought) return counters->ResumeUpdate();
     Fly(offer_.currency, btnBuy_->Host());
     Close();

@@ -26,7 +26,7 @@ std::optional<std::filesystem::path> AssetPack::Find(std::string_view asset) con
     auto file = KitsContentFolder() / (name_ + ".zip");
     ZipReader reader;
     if (!std::filesystem::exists(file) || !reader.OpenFile(file)) return {};
-    if (!reader.LocateEntry(fmt::format("assets/assetpack/{}", asset), true)) return {};
+    if (!reader.LocateEntry(fmt::format("assets/assetpack/{}", asset))) return {};
     return file;
 }
 

@@ -59,7 +59,7 @@ class ZipReader {
     uint32_t GetNumberFiles();
 
     // Returns nothing, without logging an error, if there is no such name.
-    std::optional<ZipEntry> LocateEntry(const std::string& fileName, bool ignoreCase);
+    std::optional<ZipEntry> LocateEntry(const std::string& fileName, bool ignoreCase = true);
     std::optional<ZipEntry> LocateEntry(uint32_t id);
 
     // The memory must hold at least the whole entry. For a damaged entry, returns false and leaves it undefined.

@@ -199,7 +199,7 @@ TEST_CASE_FIXTURE(Fixture, "values in Lua tables can be read by key") {
     auto table = script.LuaObject->Get("t").To<std::shared_ptr<LuaTable>>();
     int64_t number = 0;
     CHECK((LuaScriptHelper::TryGetTableValue(*table, "a", number, true) && number == 3));
-    CHECK(!LuaScriptHelper::TryGetTableValue(*table, "c", number, false));
+    CHECK(!LuaScriptHelper::TryGetTableValue(*table, "c", number));
     CHECK(lines.empty());
     CHECK(!LuaScriptHelper::TryGetTableValue(*table, "c", number, true));
     CHECK(!LuaScriptHelper::TryGetTableValue(*table, "b", number, true));

@@ -98,7 +98,7 @@ TEST_CASE("text groups are loaded and deleted with their scenes") {
     CHECK_FALSE(texts->LoadSceneStrings("none", "Assets/GameData/scenes/none"));
     CHECK(texts->GetItemString("yard", "Spade") == "Spade");
     CHECK(texts->GetItemsGroup("yard")->GetString("spade") == "Spade");
-    CHECK(texts->GetGroup("none", true)->Name() == "");
+    CHECK(texts->GetGroup("none")->Name() == "");
     CHECK_FALSE(texts->IsGroupExists("none"));
     CHECK(texts.TakeErrors().empty());
     CHECK_FALSE(texts->LoadSceneStrings("Hall", "Assets/GameData/scenes/hall"));

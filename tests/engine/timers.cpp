@@ -130,7 +130,7 @@ TEST_CASE_FIXTURE(Timers, "a one-shot timer finishes once, and can be restarted"
 }
 
 TEST_CASE_FIXTURE(Timers, "timers finish in chronological order, whatever their handlers do") {
-    for (const char* name : {"a", "b", "c", "failing"}) All()->GetOrCreateTimer(name, name, 10, false);
+    for (const char* name : {"a", "b", "c", "failing"}) All()->GetOrCreateTimer(name, name, 10);
     Get("b")->ChangeTime(9, true);
     Handle("a");
     Handle("b");
@@ -139,7 +139,7 @@ TEST_CASE_FIXTURE(Timers, "timers finish in chronological order, whatever their 
         calls += "c ";
         All()->DeleteTimer("c");
         All()->DeleteTimer("a");
-        All()->GetOrCreateTimer("c", "c", 5, false);
+        All()->GetOrCreateTimer("c", "c", 5);
     }));
     Play(10);
     CHECK(TakeCalls() == "b 1 a 1 c ");
@@ -192,7 +192,7 @@ TEST_CASE_FIXTURE(Timers, "finishes without a handler are counted") {
 }
 
 TEST_CASE_FIXTURE(Timers, "restarting a timer clears its counts permanently") {
-    const auto timer = All()->GetOrCreateTimer("t", "t", 10, false);
+    const auto timer = All()->GetOrCreateTimer("t", "t", 10);
     Play(10);
     timer->Start();
     CloseFor(1);

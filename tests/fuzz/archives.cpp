@@ -15,7 +15,7 @@ static const FuzzTarget zipTarget("zip", [](std::string_view bytes) {
         const auto text = reader.ReadEntry(entry.id);
         if (text) Insist(text->size() == static_cast<size_t>(entry.unCompressedSize));
         ToString(entry);
-        (void)reader.LocateEntry(entry.fileName, true);
+        (void)reader.LocateEntry(entry.fileName);
     }
     (void)reader.GetNumberFiles();
     (void)reader.LocateEntry(99999u);

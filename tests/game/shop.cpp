@@ -579,7 +579,7 @@ TEST_CASE("event energy that the store doesn't sell isn't offered, and no messag
 TEST_CASE("the window that sells a missing currency opens only once the player's action is stored") {
     NewPlayer player;
     db::UnitOfWork action(DeduzUrazod::DataRequesterLocal::Connection());
-    CHECK_FALSE(Container::Get<ICurrencyHelper>()->Pay(CurrencyType::Energy, 1000, "", {}, true));
+    CHECK_FALSE(Container::Get<ICurrencyHelper>()->Pay(CurrencyType::Energy, 1000, "", {}));
     CHECK_FALSE(Shopping::Window("WinBuyEnergy"));
     CHECK(action.Commit());
     CHECK(Shopping::Window("WinBuyEnergy"));

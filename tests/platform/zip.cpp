@@ -39,7 +39,7 @@ TEST_CASE("an archive returns its entries unchanged, at every compression level"
         REQUIRE(reader.OpenBuffer(Bytes(bytes)));
         CHECK(reader.GetNumberEntries() == 4);
         CHECK(reader.GetNumberFiles() == 3);
-        auto found = reader.LocateEntry("FOLDER/Noise", true);
+        auto found = reader.LocateEntry("FOLDER/Noise");
         REQUIRE(found);
         CHECK(found->compression == (level == 0 ? CompressionMethod::Store : CompressionMethod::Deflate));
         CHECK(reader.ReadEntry(found->id) == noise);
@@ -72,7 +72,7 @@ TEST_CASE("archives within an archive file are read in place, also two levels de
         CHECK(errors.lines.size() == 1);
     }
     REQUIRE(second);  // independent of the outer archive
-    auto third = second->CreateReaderFromStoredZipFile(second->LocateEntry("inner.zip", false)->id);
+    auto third = second->CreateReaderFromStoredZipFile(second->LocateEntry("inner.zip")->id);
     REQUIRE(third);
     CHECK(third->ReadEntry(0) == "treasure");
 

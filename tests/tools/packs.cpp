@@ -144,7 +144,7 @@ TEST_CASE("the manifest lists name, size and digest of every file, and which one
     ZipReader main;
     REQUIRE(main.OpenFile(folder.path / "Main.zip"));
     auto read = [&](const std::string& name) {
-        return main.ReadEntry(main.LocateEntry("assets/assetpack/" + name, false)->id).value();
+        return main.ReadEntry(main.LocateEntry("assets/assetpack/" + name)->id).value();
     };
     auto manifest = nlohmann::json::parse(read("__info.json"));
     CHECK(manifest["Version"] == 12);

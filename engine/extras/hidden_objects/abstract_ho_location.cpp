@@ -193,7 +193,7 @@ std::string AbstractHoLocation::GetLocalizedName(const std::string& key, int lef
     const auto counted = fmt::format("{}_{}", key, left);
     if (LocaleManager* texts = LocaleManager::Instance()) {
         std::string text;
-        for (const auto& group : {texts->GetItemsGroup(SceneName(), true), texts->GetGroup(SceneName(), true)}) {
+        for (const auto& group : {texts->GetItemsGroup(SceneName()), texts->GetGroup(SceneName())}) {
             if ((left > 0 && group->TryGetString(counted, text)) || group->TryGetString(key, text)) return text;
         }
     }

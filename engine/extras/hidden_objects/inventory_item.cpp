@@ -87,8 +87,8 @@ void InventoryItem::Describe(const std::vector<std::string>& groups) {
     LocaleManager* texts = LocaleManager::Instance();
     if (!texts) return;
     for (const std::string& group : groups) {
-        if (texts->GetGroup(group, true)->TryGetString(name_, description_)) return;
-        if (texts->GetItemsGroup(group, true)->TryGetString(name_, description_)) return;
+        if (texts->GetGroup(group)->TryGetString(name_, description_)) return;
+        if (texts->GetItemsGroup(group)->TryGetString(name_, description_)) return;
     }
 }
 

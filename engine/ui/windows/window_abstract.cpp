@@ -17,7 +17,7 @@ void WindowAbstract::OnCreated() {
     LocaleManager* texts = LocaleManager::Instance();
     if (!texts) return;
     if (!texts->IsGroupExists(name_)) texts->LoadStrings(LocalePath() + "/" + name_, {}, true);
-    texts_ = texts->GetGroup(name_, true);
+    texts_ = texts->GetGroup(name_);
 }
 
 std::string WindowAbstract::LocalePath() const {

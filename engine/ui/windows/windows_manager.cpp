@@ -40,7 +40,7 @@ void IWindowsQueue::PushWindowOnce(const std::string& name, const Arguments& arg
 }
 
 Ref<WindowAbstract> IWindowsManager::OpenWindow(const std::string& name, const Arguments& arguments) {
-    return OpenWith(name, InitializeWith(arguments), false);
+    return OpenWith(name, InitializeWith(arguments));
 }
 
 Ref<WindowAbstract> IWindowsManager::OpenQueuedWindow(const std::string& name, const Arguments& arguments) {

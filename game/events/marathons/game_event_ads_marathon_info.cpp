@@ -20,7 +20,7 @@ void GameEventAdsMarathonInfo::ReadSettings() {
     std::shared_ptr<LuaTable> reward;
     for (int i = 1; list->Get(i).TryTo(reward) && reward; i++) AddReward(reward);
     LimitIndex();
-    pause_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer("WinAdsMarathon", "", 0, false);
+    pause_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer("WinAdsMarathon");
     // A payment that arrives after the last reward was granted brings all rewards again, so that nobody pays for
     // nothing.
     Container::Get<IDelivery>()->RegisterOwner(

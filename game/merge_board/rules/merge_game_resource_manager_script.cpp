@@ -52,8 +52,7 @@ void DescribePictures(Class<Resources>& c) {
         return fmt::format("{}_{}{}", chain->ResId, item->Level, suffix.value_or(""));
     }).optional();
     c.method("HasIconResource", &Resources::HasIconResource);
-    c.property("Locale",
-               +[](Resources&) { return DeduzUrazod::LocaleManager::Instance()->GetGroup("__mg_locale__", true); });
+    c.property("Locale", +[](Resources&) { return DeduzUrazod::LocaleManager::Instance()->GetGroup("__mg_locale__"); });
     c.method("GetItemLocalizedName", +[](const Resources& items, const std::string& itemKey) {
         return OrNothing(items.GetItemLocalizedName(itemKey));
     });

@@ -165,7 +165,7 @@ void ResourceManager::Describe() {
     c.property("EventEnergyMax", &ResourceManager::EventEnergyMax);
     c.property("EventEnergyFillTime", &ResourceManager::EventEnergyFillTime);
     c.property("Locale", +[](const ResourceManager&) {
-        return DeduzUrazod::LocaleManager::Instance()->GetGroup("__mm_locale__", true);
+        return DeduzUrazod::LocaleManager::Instance()->GetGroup("__mm_locale__");
     });
     c.method("GetResKey", +[](const ResourceManager& self, const std::string& key, std::optional<ResKeyType> kind) {
         return OrNothing(self.GetResKey(key, kind.value_or(ResKeyType::Item)));

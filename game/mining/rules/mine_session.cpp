@@ -67,7 +67,7 @@ bool MineSession::Storage::Pay(CurrencyValue price, const char* what, const std:
     return Container::Get<ICurrencyHelper>()->Pay(price.Currency, price.Value, source, [&] {
         paidAction();
         return true;
-    }, true);
+    });
 }
 
 // Also records which items the player has found, has seen locked, or knows from what barriers and fog require.
