@@ -90,7 +90,7 @@ void BoardView::OnInfoMoved(bool forced) {
 void BoardView::SelectUnlessOther(int cell, int selectedBefore) {
     if (held_.IsHeld() || selected_ != selectedBefore) return;
     if ((*board_)[cell].HasItem())
-        Select(cell, true);
+        Select(cell);
     else
         Unselect();
 }

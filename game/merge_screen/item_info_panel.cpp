@@ -66,7 +66,7 @@ void ItemInfoPanel::Fill(const BoardItemState& item, const ChainInfo& chain) {
     ShowTexts(DeduzUrazod::Container::Get<IMergeGameResourceManager>()->GetItemLocalizedName(item.Key),
               Format(Words(isLast ? "ITEM_LEVEL_MAX" : "ITEM_LEVEL"), item.Level), HintFor(item, chain));
     btnItemInfo_->Host().SetActive(true);
-    ShowButtons(item, false);
+    ShowButtons(item);
 }
 
 void ItemInfoPanel::FillForBlocker(int level) {
@@ -74,14 +74,15 @@ void ItemInfoPanel::FillForBlocker(int level) {
     ShowTexts(Words("ITEM_NAME_BLOCKER"), Format(Words("ITEM_LEVEL_MAX"), 1),
               level == 1 ? Words("ITEM_HINT_BLOCKER") : Format(Words("ITEM_HINT_BLOCKER_LEVEL"), level));
     btnItemInfo_->Host().SetActive(false);
-    ShowButtons({}, false);
+    ShowButtons({});
 }
 
 void ItemInfoPanel::ShowUndo() {
     itemInfoIcon_->SetSprite("");
     ShowTexts({}, {}, {});
     btnItemInfo_->Host().SetActive(false);
-    ShowButtons({}, true);
+    ShowButtons({});
+    btnUndoButton_->Host().SetActive(true);
     SetVisible(true);
 }
 
@@ -104,7 +105,7 @@ void ItemInfoPanel::ShowTime(const BoardItemState& item, int seconds, int price,
     buttonsSection_->SetActive(true);
 }
 
-void ItemInfoPanel::ShowButtons(const BoardItemState& item, bool hasUndo) {
+void ItemInfoPanel::ShowButtons(const BoardItemState& item) {
     const bool opens = item.Box.IsClosed() && !item.IsLocked(), unlocks = item.Box.IsLocked() && !item.IsLocked();
     const bool canBeSold = item.SellCost() > 0 && HasLearned("merge_game_complete_task");
     btnOpenChest_->Host().SetActive(opens);
@@ -112,7 +113,7 @@ void ItemInfoPanel::ShowButtons(const BoardItemState& item, bool hasUndo) {
     btnSpeedUp_->Host().SetActive(false);
     btnSpeedUpAds_->Host().SetActive(false);
     btnSellItem_->Host().SetActive(canBeSold);
-    btnUndoButton_->Host().SetActive(hasUndo);
+    btnUndoButton_->Host().SetActive(false);
     sellPrice_->SetText(Tools::NumberToString(item.SellCost()));
     if (unlocks) unlockTime_->SetText(Duration(item.Settings->Box->LockedTime));
     buttonsSection_->SetActive(opens || canBeSold);

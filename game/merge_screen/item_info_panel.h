@@ -33,7 +33,7 @@ class ItemInfoPanel final : public InfoBar {
     void Fill(const BoardItemState& item, const ChainInfo& chain);
     void FillForBlocker(int level);
     void ShowTexts(std::string name, std::string level, std::string hint);
-    void ShowButtons(const BoardItemState& item, bool hasUndo);
+    void ShowButtons(const BoardItemState& item);
 
     Ref<Image> itemInfoIcon_;
     Ref<Text> itemInfoName_, itemInfoLevel_, itemInfoHint_, sellPrice_, unlockTime_, speedUpPrice_;

@@ -177,7 +177,8 @@ void MergeGameScene::OnClickCell(int cell) {
     view_->Animator().Settle(cell);
     if (clicked.IsCovered || (!clicked.HasItem() && !clicked.Item.Blocker)) return;
     if (cell == view_->Selected()) return Activate(cell);
-    view_->Select(cell, false);
+    view_->Select(cell);
+    view_->Animator().Wobble(cell);
     PlayVariedSound("select_item");
     PlayHaptic(TapticFeedback::Selection);
 }
@@ -249,7 +250,7 @@ void MergeGameScene::UndoSale() {
     if (events[0].what != BoardEvent::What::NoMoney) {
         view_->StopCoins();
         view_->ResumeCounters();
-        view_->Select(events[0].cell, true);
+        view_->Select(events[0].cell);
     }
     view_->Show(events);
 }

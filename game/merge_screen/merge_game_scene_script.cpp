@@ -24,7 +24,9 @@ Ref<Cell> MergeGameScene::GetCell(int cell) const {
 void MergeGameScene::SelectCell(const Ref<Cell>& cell, std::optional<bool> frameOnly, std::optional<bool> forced) {
     if (!cell) return SkipSelectedCell();
     const auto item = GetItem(cell->Index());
-    if (item && item->IsActive()) view_->Select(cell->Index(), frameOnly.value_or(false) || forced.value_or(false));
+    if (!item || !item->IsActive()) return;
+    view_->Select(cell->Index());
+    if (!frameOnly.value_or(false) && !forced.value_or(false)) view_->Animator().Wobble(cell->Index());
 }
 
 // The dragged item returns to its cell in any case. `returnOnBoard` also selects it.

@@ -109,7 +109,7 @@ TEST_CASE_FIXTURE(BothBoards, "both boards ignore touches of an item until it ha
         BoardCell& cell = board[free[0]];
         cell.Item = *BoardItemState::Load(board.Settings(), "aa4");
         scene.View().Animator().Show(cell.Index);
-        scene.View().Select(cell.Index, true);
+        scene.View().Select(cell.Index);
         Wait(0.5);
         for (const bool isArriving : {true, false}) {
             cell.HasAnimation = isArriving;

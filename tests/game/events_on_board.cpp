@@ -95,10 +95,10 @@ TEST_CASE("what a live event stores for a tap or a drop is part of the same tran
     });
     const auto commits = [] { return DeduzUrazod::DataRequesterLocal::Connection().Commits(); };
     const int before = commits();
-    const std::vector<int> twins = session.GetBoard()->FindItems("aa1", false, 2);
+    const std::vector<int> twins = session.GetBoard()->FindItems("aa1", ItemState::Free, 2);
     session.Drop(twins[0], twins[1]);
     CHECK(commits() == before + 1);
-    session.Activate(session.GetBoard()->FindItems("ea1", false, 1)[0], UnixNow());
+    session.Activate(session.GetBoard()->FindItems("ea1", ItemState::Free, 1)[0], UnixNow());
     CHECK(commits() == before + 2);
     CHECK(received == 2);
 }

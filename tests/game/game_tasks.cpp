@@ -326,7 +326,7 @@ TEST_CASE("the board counts merges and filled orders, but no other moves") {
         return task;
     };
     const auto merges = count(GameTaskType::Merges), orders = count(GameTaskType::Tasks);
-    const std::vector<int> twins = session.GetBoard()->FindItems("aa1", false, 2);
+    const std::vector<int> twins = session.GetBoard()->FindItems("aa1", MergeGames::ItemState::Free, 2);
     const int free = session.GetBoard()->GetFreeCellAround(twins[0]);
     session.Drop(twins[0], free);
     CHECK(merges->CurrentValue() == 0);
@@ -343,7 +343,7 @@ TEST_CASE("spent energy is counted in the transaction that spends it") {
     const auto task = Container::Get<IGameTasksManager>()->CreateTask("test", GameTaskType::CurrencySpend);
     CHECK(task->Initialize({Value(CurrencyType::Energy), Value(9)}));
     const int before = DeduzUrazod::DataRequesterLocal::Connection().Commits();
-    game.Session().Activate(game.Session().GetBoard()->FindItems("ea1", false, 1)[0], UnixNow());
+    game.Session().Activate(game.Session().GetBoard()->FindItems("ea1", MergeGames::ItemState::Free, 1)[0], UnixNow());
     CHECK(task->CurrentValue() == 1);
     CHECK(DeduzUrazod::DataRequesterLocal::Connection().Commits() == before + 1);
 }

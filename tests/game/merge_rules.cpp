@@ -86,11 +86,11 @@ TEST_CASE("items are found in the order of the board, all or none") {
     board[5].HasAnimation = true;
     CHECK(board.GetItemsCount("a1") == 4);
     CHECK(board.GetItemsCount("") == 0);  // an empty cell has no item
-    CHECK(board.FindItems("a1", false, 1) == std::vector{2});
-    CHECK(board.FindItems("a1", true, 2) == std::vector{1, 3});
-    CHECK(board.FindItems("a1", false, 3).empty());
-    CHECK(board.FindItems("a1", false, 3, true) == std::vector{2, 4, 5});
-    CHECK(board.FindItems("a1", false, 0).empty());
+    CHECK(board.FindItems("a1", ItemState::Free, 1) == std::vector{2});
+    CHECK(board.FindItems("a1", ItemState::InWeb, 2) == std::vector{1, 3});
+    CHECK(board.FindItems("a1", ItemState::Free, 3).empty());
+    CHECK(board.FindItems("a1", ItemState::Free, 3, true) == std::vector{2, 4, 5});
+    CHECK(board.FindItems("a1", ItemState::Free, 0).empty());
     CHECK(board.FindUnLockedAndLockedItems("a1") == std::vector{2, 1});
     CHECK(board.FindUnLockedAndLockedItems("a2").empty());
 

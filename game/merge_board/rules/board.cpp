@@ -67,19 +67,20 @@ int Board::GetItemsCount(std::string_view key) const {
         cells_, [&](const BoardCell& c) { return c.HasItem() && !c.HasAnimation && c.Item.Key == key; }));
 }
 
-std::vector<int> Board::FindItems(std::string_view key, bool locked, int quantity, bool ignoreAnimation) const {
+std::vector<int> Board::FindItems(std::string_view key, ItemState state, int quantity, bool ignoreAnimation) const {
+    const bool isLocked = state == ItemState::InWeb;
     std::vector<int> found;
     for (const BoardCell& cell : cells_) {
         if (static_cast<int>(found.size()) >= quantity) break;
         if (cell.HasAnimation && !ignoreAnimation) continue;
-        if (cell.HasItem() && cell.Item.Key == key && cell.Item.IsLocked() == locked) found.push_back(cell.Index);
+        if (cell.HasItem() && cell.Item.Key == key && cell.Item.IsLocked() == isLocked) found.push_back(cell.Index);
     }
     if (static_cast<int>(found.size()) < quantity) found.clear();
     return found;
 }
 
 std::vector<int> Board::FindUnLockedAndLockedItems(std::string_view key) const {
-    std::vector<int> found = FindItems(key, false, 1), locked = FindItems(key, true, 1);
+    std::vector<int> found = FindItems(key, ItemState::Free, 1), locked = FindItems(key, ItemState::InWeb, 1);
     if (found.empty() || locked.empty()) return {};
     found.push_back(locked[0]);
     return found;

@@ -22,6 +22,8 @@ struct BoardCell {
     bool IsFree() const { return !HasItem() && !HasAnimation && !IsCovered && !Item.Blocker; }
 };
 
+enum class ItemState { Free, InWeb };
+
 class Board : public CellGrid {
   public:
     Board(std::shared_ptr<const MergeGameSettings> settings);
@@ -54,8 +56,8 @@ class Board : public CellGrid {
     // --- Items
 
     int GetItemsCount(std::string_view key) const;
-    // Returns the first `quantity` cells in which this item is in a web (`locked`) or free; none if there are fewer.
-    std::vector<int> FindItems(std::string_view key, bool locked, int quantity, bool ignoreAnimation = false) const;
+    // Returns the first `quantity` cells with this item in that state; none if there are fewer.
+    std::vector<int> FindItems(std::string_view key, ItemState state, int quantity, bool ignoreAnimation = false) const;
     // Returns one cell with the free item and one with the webbed item; none if either is missing.
     std::vector<int> FindUnLockedAndLockedItems(std::string_view key) const;
     int FindMarkedItem(std::string_view key) const;  // first item with this key that an order needs; -1: none

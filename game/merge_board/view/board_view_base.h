@@ -31,10 +31,10 @@ class BoardViewBase : public Component {
     // --- The selected cell
 
     int Selected() const { return selected_; }  // -1 if none
-    void Select(int cell, bool frameOnly) {
+    void Select(int cell) {
         selected_ = cell;
         selection_->SetActive(true);
-        animator_->Select(*selection_, cell, frameOnly);
+        animator_->Select(*selection_, cell);
         OnSelected();
     }
     // Leaves the bar as it is.
@@ -86,7 +86,7 @@ class BoardViewBase : public Component {
         if (!held_.IsHeld()) return;
         ReleaseItem();
         animator_->Show(dropped_.cell);
-        Select(dropped_.cell, true);
+        Select(dropped_.cell);
         Landed();
     }
 

@@ -64,8 +64,8 @@ class CellMovements : public Component {
         if (!(*board_)[cell].HasAnimation) return ScaleTo(cell, isDown ? 0.92f : 1, 0.06f);
         if (!isDown) cells_[cell]->Item().Host().SetScale(1);
     }
-    // Moves the selection frame to the cell. The cell's item wobbles, too, unless `frameOnly`.
-    void Select(Object& frame, int cell, bool frameOnly);
+    void Wobble(int cell);
+    void Select(Object& frame, int cell);  // moves the selection frame to the cell
     // Highlights the item with which the dragged one would merge. -1 ends the highlight.
     void Highlight(int cell);
 
@@ -317,12 +317,15 @@ Task<> CellMovements<Board, Cell>::FlyInto(Ref<Object> goal, Item item, Vector2 
 }
 
 template <class Board, class Cell>
-void CellMovements<Board, Cell>::Select(Object& frame, int cell, bool frameOnly) {
-    frame.SetWorldPosition(cells_[cell]->Center());
-    PulseFrame(&frame);
-    if (frameOnly) return;
+void CellMovements<Board, Cell>::Wobble(int cell) {
     Settle(cell);
     cells_[cell]->Movements.Register(DeduzUrazod::Wobbling(&cells_[cell]->Item().Host()));
+}
+
+template <class Board, class Cell>
+void CellMovements<Board, Cell>::Select(Object& frame, int cell) {
+    frame.SetWorldPosition(cells_[cell]->Center());
+    PulseFrame(&frame);
 }
 
 template <class Board, class Cell>

@@ -117,7 +117,8 @@ void DescribeItems(Class<B>& c) {
     c.method("GetItemsCount", +[](B& b, const BoardItem& item) { return b.GetBoard().GetItemsCount(item.Key); });
     c.method("FindItems",
              +[](B& b, std::string_view key, bool locked, int quantity, std::optional<bool> ignoreAnimation) {
-        return b.AnyAt(b.GetBoard().FindItems(key, locked, quantity, ignoreAnimation.value_or(false)));
+        const ItemState state = locked ? ItemState::InWeb : ItemState::Free;
+        return b.AnyAt(b.GetBoard().FindItems(key, state, quantity, ignoreAnimation.value_or(false)));
     });
     c.method("FindUnLockedAndLockedItems",
              +[](B& b, std::string_view key) { return b.AnyAt(b.GetBoard().FindUnLockedAndLockedItems(key)); });

@@ -203,9 +203,9 @@ std::vector<int> Board::Find(int count, Fits fits, bool ignoreAnimation) const {
     return found;
 }
 
-std::vector<int> Board::FindItems(const std::string& key, bool locked, int count, bool ignoreAnimation) const {
+std::vector<int> Board::FindItems(const std::string& key, int count, bool ignoreAnimation) const {
     const auto fits = [&](const Cell& cell) {
-        return cell.HasItem() && cell.Item.Key == key && cell.Item.Locked == locked && !cell.Item.IsBuilding();
+        return cell.HasItem() && cell.Item.Key == key && !cell.Item.Locked && !cell.Item.IsBuilding();
     };
     return Find(count, fits, ignoreAnimation);
 }
@@ -233,7 +233,7 @@ std::vector<int> Board::FindEmptyCells(int count, bool ignoreAnimation) const {
 std::vector<int> Board::FindUnlockItemWithBarrier() const {
     const std::vector<int> barriers = FindBarrierItems(1);
     if (barriers.empty()) return {};
-    std::vector<int> found = FindItems(cells_[barriers[0]].Item.Property->Barrier->UnlockItem.Key, false, 1);
+    std::vector<int> found = FindItems(cells_[barriers[0]].Item.Property->Barrier->UnlockItem.Key, 1);
     if (!found.empty()) found.push_back(barriers[0]);
     return found;
 }

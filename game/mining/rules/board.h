@@ -88,7 +88,7 @@ class Board : public CellGrid {
 
     // --- For hints and tutorial steps. Functions with a `count` return exactly that many cells, or none.
 
-    std::vector<int> FindItems(const std::string& key, bool locked, int count, bool ignoreAnimation = false) const;
+    std::vector<int> FindItems(const std::string& key, int count, bool ignoreAnimation = false) const;  // unlocked ones
     // `skip`: number of matching emitters to skip.
     std::vector<int> FindEmitters(bool endless, int count, const std::string& key = {}, int skip = 0) const;
     std::vector<int> FindBarrierItems(int count) const;

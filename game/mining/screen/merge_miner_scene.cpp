@@ -159,7 +159,8 @@ void MergeMinerScene::OnClickCell(int cell) {
     view_->Animator().Settle(cell);
     if (clicked.IsBlocked || !clicked.HasItem() || clicked.Item.IsWall()) return;
     if (cell == view_->Selected()) return Activate(cell);
-    view_->Select(cell, !session_->Moves().CanInteract(cell));
+    view_->Select(cell);
+    if (session_->Moves().CanInteract(cell)) view_->Animator().Wobble(cell);
     PlayVariedSound("select_item");
     PlayHaptic(TapticFeedback::Selection);
 }

@@ -53,7 +53,7 @@ void MergeMinerScene::BindScript() {
         return ToCells(cells);
     });
     Define(script, "FindUnlockedItems", [this, &board](const std::string& key, int count, bool ignoreAnimation) {
-        return OrNothing(ToCells(board.FindItems(key, false, count, ignoreAnimation)));
+        return OrNothing(ToCells(board.FindItems(key, count, ignoreAnimation)));
     });
     Define(script, "GetSelectedCell", [this] {
         return view_->Selected() < 0 ? Ref<UiBoardCell>() : Ref<UiBoardCell>(view_->Cells()[view_->Selected()]);
@@ -78,10 +78,9 @@ void MergeMinerScene::BindScript() {
 }
 
 void MergeMinerScene::SelectCell(Ref<UiBoardCell> cell) {
-    if (cell)
-        view_->Select(cell->Index(), false);
-    else
-        view_->Unselect();
+    if (!cell) return view_->Unselect();
+    view_->Select(cell->Index());
+    view_->Animator().Wobble(cell->Index());
 }
 
 // --- Tutorial modes

@@ -194,7 +194,7 @@ void MineView::ShowActions() {
 
 // Does nothing if the player has selected something else or used the item up in the meantime.
 void MineView::SelectUnlessOther(int cell, int selectedBefore) {
-    if (!held_.IsHeld() && selected_ == selectedBefore && (*board_)[cell].HasItem()) Select(cell, true);
+    if (!held_.IsHeld() && selected_ == selectedBefore && (*board_)[cell].HasItem()) Select(cell);
 }
 
 // --- Dragging
