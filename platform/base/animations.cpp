@@ -53,7 +53,7 @@ int Animations::Register(Tween tween, Completion done, const AnimationGroup& gro
     if (!owner_.StillExists()) return id;  // a destroyed owner gets no completions
     if (MustEndImmediately(tween)) {
         TakeLastStep(tween);
-        if (owner_.StillExists() && !Exists(group)) Complete(done, true);
+        if (owner_.StillExists() && !Exists(group)) Complete(done, Outcome::Cancelled);
         return id;
     }
     auto running = std::make_shared<Running>();
@@ -152,7 +152,7 @@ void Animations::Step(size_t index, float seconds) {
     const std::shared_ptr<Running> held = running_[index];
     Running& running = *held;
     if (running.isOver) return;
-    if (running.HasLostTarget()) return End(running, true);
+    if (running.HasLostTarget()) return End(running, Outcome::Cancelled);
     if (running.isHeld) return;
     const Tween& tween = running.tween;
     const bool isNew = running.firstFrame == ThisFrame().number;
@@ -167,11 +167,11 @@ void Animations::Step(size_t index, float seconds) {
 
         const auto [progress, isEnd] = PositionAt(tween, time);
         if (tween.step) tween.step(progress <= 0 ? 0 : progress >= 1 ? 1 : Eased(tween.ease, progress));
-        if (isEnd && !running.isOver) End(running, false);
+        if (isEnd && !running.isOver) End(running, Outcome::Finished);
     } catch (...) {
         LogCurrentException(owner_.ToString() + ", in an animation", &owner_);
         running.tween.settles = false;
-        if (!running.isOver) End(running, true);
+        if (!running.isOver) End(running, Outcome::Cancelled);
     }
 }
 
@@ -209,16 +209,17 @@ void Animations::TakeLastStep(const Tween& tween) {
     }
 }
 
-void Animations::End(Running& running, bool forced) {
+void Animations::End(Running& running, Outcome outcome) {
     running.isOver = true;
-    if (forced) Settle(running);
-    if (!running.group) return Complete(running.done, forced);
+    if (outcome == Outcome::Cancelled) Settle(running);
+    if (!running.group) return Complete(running.done, outcome);
     const std::shared_ptr<Group> group = running.group;
-    if (--group->members == 0) Complete(group->done, forced);
+    if (--group->members == 0) Complete(group->done, outcome);
 }
 
-void Animations::Complete(const Completion& done, bool forced) {
+void Animations::Complete(const Completion& done, Outcome outcome) {
     if (!done) return;
+    const bool forced = outcome == Outcome::Cancelled;
     DeferredFrees untilDone;
     forcedCompletions_ += forced;
     try {
@@ -243,25 +244,25 @@ bool Animations::MustEndImmediately(const Tween& tween) {
 
 void Animations::Cancel(int id) {
     auto found = std::ranges::find_if(running_, [&](auto& running) { return running->id == id && !running->isOver; });
-    if (found != running_.end()) End(*std::shared_ptr(*found), true);
+    if (found != running_.end()) End(*std::shared_ptr(*found), Outcome::Cancelled);
 }
 
 void Animations::Finish(int id) {
     auto found = std::ranges::find_if(running_, [&](auto& running) { return running->id == id && !running->isOver; });
-    if (found != running_.end()) End(*std::shared_ptr(*found), false);
+    if (found != running_.end()) End(*std::shared_ptr(*found), Outcome::Finished);
 }
 
 void Animations::Report(int id) {
     auto found = std::ranges::find_if(running_, [&](auto& running) { return running->id == id && !running->isOver; });
     if (found == running_.end()) return;
     const std::shared_ptr<Running> held = *found;
-    if (!held->group) return Complete(held->done, false);
+    if (!held->group) return Complete(held->done, Outcome::Finished);
     held->hasReported = true;
     const auto isMember = [&](auto& running) { return !running->isOver && running->group == held->group; };
     auto members = running_ | std::views::filter(isMember);
     if (!std::ranges::all_of(members, [](auto& running) { return running->hasReported; })) return;
     for (auto& member : members) member->hasReported = false;
-    Complete(held->group->done, false);
+    Complete(held->group->done, Outcome::Finished);
 }
 
 void Animations::CancelGroup(const AnimationGroup& key) {
@@ -272,7 +273,7 @@ void Animations::CancelGroup(const AnimationGroup& key) {
         members.push_back(running);
     }
     for (const auto& member : members) Settle(*member);
-    if (!members.empty()) Complete(members.front()->group->done, true);
+    if (!members.empty()) Complete(members.front()->group->done, Outcome::Cancelled);
 }
 
 void Animations::CancelAll() {
@@ -284,7 +285,7 @@ void Animations::CancelAll() {
         if (running->group)
             CancelGroup(AnimationGroup(running->group->key));
         else
-            End(*running, true);
+            End(*running, Outcome::Cancelled);
         if (!owner.StillExists()) return;
     }
     isCancellingAll_ = wasCancellingAll;

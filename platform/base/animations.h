@@ -110,8 +110,9 @@ class Animations {
     void HoldMatching(bool held, F&& matches);
     void Settle(const Running& running);
     void TakeLastStep(const Tween& tween);
-    void End(Running& running, bool forced);
-    void Complete(const Completion& done, bool forced);
+    enum class Outcome { Finished, Cancelled };
+    void End(Running& running, Outcome outcome);
+    void Complete(const Completion& done, Outcome outcome);
     bool MustEndImmediately(const Tween& tween);
 
     Owner& owner_;

@@ -8,13 +8,18 @@ namespace pond::lua {
 
 namespace {
 
-ObjectBox& CollectionAt(lua_State* state, int index, bool isChanged = false) {
+ObjectBox& CollectionAt(lua_State* state, int index) {
     Box* box = BoxAt(state, index);
     if (!box || box->type->kind < Kind::List || box->type->kind > Kind::Map) {
         throw BadValue(fmt::format("a list, set or map is expected, not {}", Found(state, index)));
     }
-    if (isChanged && box->isConstant) throw BadValue("this collection is read-only");
     return *static_cast<ObjectBox*>(box);
+}
+
+ObjectBox& WritableCollectionAt(lua_State* state, int index) {
+    ObjectBox& box = CollectionAt(state, index);
+    if (box.isConstant) throw BadValue("this collection is read-only");
+    return box;
 }
 
 // Converts a value of a script to a C++ type, and holds it.
@@ -71,7 +76,7 @@ size_t FindElement(const Type& type, void* list, const void* wanted) {
 
 int Add(lua_State* state) {
     return Guarded(state, [=] {
-        ObjectBox& box = CollectionAt(state, 1, true);
+        ObjectBox& box = WritableCollectionAt(state, 1);
         const Type& type = *box.type;
         CheckCount(CountOf(type, box.address) + 1);
         if (type.kind == Kind::List) {
@@ -95,7 +100,7 @@ int Add(lua_State* state) {
 // Returns true if the element was there.
 int Remove(lua_State* state) {
     return Guarded(state, [=] {
-        ObjectBox& box = CollectionAt(state, 1, true);
+        ObjectBox& box = WritableCollectionAt(state, 1);
         const Type& type = *box.type;
         bool wasThere = true;
         if (type.kind == Kind::List) {
@@ -155,7 +160,7 @@ int ReadIndex(lua_State* state) {
 
 int WriteIndex(lua_State* state) {
     return Guarded(state, [=] {
-        ObjectBox& box = CollectionAt(state, 1, true);
+        ObjectBox& box = WritableCollectionAt(state, 1);
         const Type& type = *box.type;
         if (type.kind == Kind::List) {
             void* element = type.list->at(box.address, IndexAt(state, 2, type.list->count(box.address)));
