@@ -104,10 +104,16 @@ class IBankManager : public IShopOffers {
     virtual std::vector<std::shared_ptr<IProductGroup>> ProductGroups() const = 0;  // in the order of the script
     // Returns false if there is no group of that type and class.
     template <class T>
-    bool TryGetProductGroup(ProductGroupType type, std::shared_ptr<T>& group, bool logNotFound = false) const {
+    bool TryGetProductGroup(ProductGroupType type, std::shared_ptr<T>& group) const {
         group = std::dynamic_pointer_cast<T>(FindGroup(type));
-        if (!group && logNotFound) LogMissingGroup(type, ClassName(typeid(T)));
         return group != nullptr;
+    }
+    // Logs an error and returns null if there is none.
+    template <class T>
+    std::shared_ptr<T> GetProductGroup(ProductGroupType type) const {
+        std::shared_ptr<T> group;
+        if (!TryGetProductGroup(type, group)) LogMissingGroup(type, ClassName(typeid(T)));
+        return group;
     }
     // Finds a product by name, ignoring case; failing that, the first whose name contains `sku`. Null if there is none.
     virtual std::shared_ptr<IStoreContent> FindStoreProduct(const std::string& sku) const = 0;

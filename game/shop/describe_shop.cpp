@@ -94,7 +94,9 @@ static void DescribeBank() {
     bank.property("ProductGroups", &IBankManager::ProductGroups);
     bank.method("TryGetProductGroup", +[](IBankManager& self, ProductGroupType type,
                                           std::shared_ptr<IProductGroup>& group, std::optional<bool> showLog) {
-        return self.TryGetProductGroup(type, group, showLog.value_or(true));
+        if (!showLog.value_or(true)) return self.TryGetProductGroup(type, group);
+        group = self.GetProductGroup<IProductGroup>(type);
+        return group != nullptr;
     });
     bank.method("TryGetStoreProduct",
                 +[](IBankManager& self, const std::string& sku, std::shared_ptr<IStoreContent>& content) {

@@ -14,9 +14,9 @@ namespace Game {
 namespace {
 
 void OfferNoAds(const Action<>& onClosed) {
-    std::shared_ptr<IStarterPackStoreGroup> pack;
-    if (!Container::Get<IBankManager>()->TryGetProductGroup(ProductGroupType::StarterPack, pack, true))
-        return onClosed();
+    const auto pack =
+        Container::Get<IBankManager>()->GetProductGroup<IStarterPackStoreGroup>(ProductGroupType::StarterPack);
+    if (!pack) return onClosed();
     const auto window = Open<Windows::WinOfferNoAds>(pack);
     if (!window || window->IsClosing()) return onClosed();
     window->OnClosed.Add(onClosed);

@@ -206,7 +206,8 @@ void BaseContentGroup::Describe() {
 }
 
 void MergeGameShopGroup::Init(const std::vector<std::shared_ptr<IContent>>& contents, const PackPressed& onPressed) {
-    if (!Container::Get<IBankManager>()->TryGetProductGroup(ProductType(), shop_, true)) return;
+    shop_ = Container::Get<IBankManager>()->GetProductGroup<IMergeGameItemsShopGroup>(ProductType());
+    if (!shop_) return;
     BaseContentGroup::Init(contents, onPressed);
     shown_ = contents;
     btnReset_->Label()->SetText(Tools::NumberToString(shop_->ResetPriceDiamonds()));

@@ -55,10 +55,10 @@ Task<> WinShop::MakeGroups() {
 
 void WinShop::MakeGroupsNow() {
     for (const ProductGroupType type : order_) {
-        std::shared_ptr<IProductGroup> products;
         const auto it = std::ranges::find_if(contentGroupPrefabs_,
                                              [&](const auto& prefab) { return prefab->ProductType() == type; });
-        if (!bank_->TryGetProductGroup(type, products, true) || !products->IsActive()) continue;
+        const auto products = bank_->GetProductGroup<IProductGroup>(type);
+        if (!products || !products->IsActive()) continue;
         if (it == contentGroupPrefabs_.end()) continue;
         Object& group = Object::Copy((*it)->Host(), scrollRect_->Content().Get());
         group.SetActive(true);
@@ -162,8 +162,8 @@ void WinShop::Buy(const std::shared_ptr<IRewardContent>& content, Vector2 from, 
 
 // Bought items go to the stack. The window stays open for more.
 void WinShop::Buy(const std::shared_ptr<IMergeGameContent>& content, Vector2 from, const Action<bool>& onResult) {
-    std::shared_ptr<IMergeGameItemsShopGroup> shop;
-    if (!bank_->TryGetProductGroup(ProductGroupType::MergeGameItemsShop, shop, true)) return onResult(false);
+    const auto shop = bank_->GetProductGroup<IMergeGameItemsShopGroup>(ProductGroupType::MergeGameItemsShop);
+    if (!shop) return onResult(false);
     shop->Purchase(content, {*this, [=](bool isBought) {
         if (isBought) UI::MergeItemAnimator::Throw(content->Key(), 1, from);
         onResult(isBought);

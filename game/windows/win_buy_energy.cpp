@@ -162,10 +162,10 @@ namespace {
 // doesn't sell it.
 std::shared_ptr<IStoreContent> OfferProduct(GameEvents::GameEventMergeMinerInfo& mine,
                                             const EventEnergyRemoteConfig& settings) {
-    std::shared_ptr<IStarterPackStoreGroup> deals;
-    if (settings.Sku.empty() || settings.SkuAmount <= 0 ||
-        !Container::Get<IBankManager>()->TryGetProductGroup(ProductGroupType::BestDeals, deals, true))
-        return nullptr;
+    if (settings.Sku.empty() || settings.SkuAmount <= 0) return nullptr;
+    const auto deals =
+        Container::Get<IBankManager>()->GetProductGroup<IStarterPackStoreGroup>(ProductGroupType::BestDeals);
+    if (!deals) return nullptr;
     const std::string end = "." + settings.Sku;
     for (const auto& product : deals->StoreItems()) {
         const std::string sku = "." + product->Sku();
