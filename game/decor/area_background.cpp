@@ -30,7 +30,7 @@ std::shared_ptr<const gfx::Sprite> BlurredGarden(const Object& screen) {
     if (!file) return gardens->BlurBack.picture = nullptr;
     Object& garden = Object::Copy(file->Root(), &Canvas::RootAbove(screen)->Host());
     if (auto* view = garden.Get<UiDecorLocation>()) view->Setup(nullptr);
-    if (auto* view = garden.Get<UiTrophyLocation>()) view->Setup(gardens->CurrentTrophyLocation(), false);
+    if (auto* view = garden.Get<UiTrophyLocation>()) view->Setup(gardens->CurrentTrophyLocation(), NewTrophies::Hide);
     gardens->BlurBack.picture = TakeBlurredPicture(garden);
     Destroy(garden);
     return gardens->BlurBack.picture;

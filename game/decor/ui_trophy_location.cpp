@@ -48,12 +48,12 @@ void UiTrophyItem::Describe() {
 
 // --- Location
 
-void UiTrophyLocation::Setup(std::shared_ptr<TrophyLocation> location, bool showsAll) {
+void UiTrophyLocation::Setup(std::shared_ptr<TrophyLocation> location, NewTrophies added) {
     gardens_ = DeduzUrazod::Container::Get<IDecorLocationsManager>();
     trophies_ = std::move(location);
     if (trophies_->ItemsCount != std::ssize(items_))
         LogError(fmt::format("Incorrect items count, expected {}, actual {}", trophies_->ItemsCount, items_.size()));
-    while (showsAll && HasTrophyAnimations()) gardens_->TrophyItemShown(*trophies_);
+    while (added == NewTrophies::Show && HasTrophyAnimations()) gardens_->TrophyItemShown(*trophies_);
     const int shown = gardens_->GetReceivedTrophyItemsShown(*trophies_);
     for (int item = 0; item < std::ssize(items_); item++) items_[item]->SetVisible(item < shown);
 }
@@ -82,7 +82,7 @@ Task<> UiTrophyLocation::ShowTrophyAnimations() {
     while (HasTrophyAnimations()) {
         const int item = gardens_->GetReceivedTrophyItemsShown(*trophies_);
         gardens_->TrophyItemShown(*trophies_);
-        if (co_await Show(item)) Setup(trophies_, true);
+        if (co_await Show(item)) Setup(trophies_, NewTrophies::Show);
     }
 }
 

@@ -27,10 +27,12 @@ class UiTrophyItem final : public Component {
     Animations animations_{*this};
 };
 
+enum class NewTrophies { Hide, Show };
+
 class UiTrophyLocation final : public Component {
   public:
-    // Shows the trophies that the player has already seen; with `showsAll`, marks all others as shown, too.
-    void Setup(std::shared_ptr<TrophyLocation> location, bool showsAll);
+    // Shows the trophies that the player has already seen, and the new ones if wanted, which then count as seen.
+    void Setup(std::shared_ptr<TrophyLocation> location, NewTrophies added);
     bool HasTrophyAnimations() const;
     // Animates the other trophies, one after the other. If one is cut short, the rest appears at once.
     Task<> ShowTrophyAnimations();

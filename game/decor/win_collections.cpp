@@ -89,7 +89,7 @@ void WinCollections::OnClickTab(int index) {
     RebuildLayout(Host());
     const auto first = std::ranges::find_if(views_, [](const auto& view) { return view->Rewards() > 0; });
     if (first != views_.end())
-        ScrollTo(**first, false);
+        scrollRect_->SetPosition(scrollRect_->PositionOf((*first)->Host(), 1));
     else
         scrollRect_->SetPosition({0, tab.ScrollPosition});
     rectLayout_->UpdateVisibility();
@@ -166,17 +166,16 @@ void WinCollections::CancelFlights() {
 
 void WinCollections::ShowNextReward() {
     for (const Ref<CollectionView>& view : views_) {
-        if (view->Rewards() > 0) return ScrollTo(*view, true);
+        if (view->Rewards() > 0) return ScrollTo(*view);
     }
     for (size_t i = 0; i < tabs_.size(); i++) {
         if (tabs_[i]->CounterValue() > 0) return OnClickTab(static_cast<int>(i));
     }
 }
 
-void WinCollections::ScrollTo(const CollectionView& view, bool isAnimated) {
+void WinCollections::ScrollTo(const CollectionView& view) {
     const Vector2 to = scrollRect_->PositionOf(view.Host(), 1);
     scrolls_.CancelAll();
-    if (!isAnimated) return scrollRect_->SetPosition(to);
     scrolls_.Register(scrollRect_->TweenTo(to, 0.4f, Ease::InCubic));
 }
 

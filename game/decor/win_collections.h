@@ -41,7 +41,7 @@ class WinCollections final : public DeduzUrazod::WindowAbstract {
     Task<> ShowTaken(Ref<CollectionView> view, Ref<Object> icon, std::shared_ptr<Reward> reward);
     void CancelFlights();   // of rewards
     void ShowNextReward();  // scrolls to the next reward that can be taken
-    void ScrollTo(const CollectionView& view, bool isAnimated);
+    void ScrollTo(const CollectionView& view);
 
     Ref<Object> tabsPanel_;
     Ref<CollectionTab> collectionTabPrefab_;

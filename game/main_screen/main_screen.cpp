@@ -145,7 +145,7 @@ void MainScreen::OnLocationChanged() {
     const auto gardens = Container::Get<IDecorLocationsManager>();
     CreateDecorLocation(-1);
     if (decorLocation_) decorLocation_->Setup(this);
-    if (trophyLocation_) trophyLocation_->Setup(gardens->CurrentTrophyLocation(), true);
+    if (trophyLocation_) trophyLocation_->Setup(gardens->CurrentTrophyLocation(), NewTrophies::Show);
 }
 
 void MainScreen::CreateDecorLocation(int index) {
@@ -185,7 +185,8 @@ void MainScreen::ChangeDecorLocation(int index) {
         if (SetViewMode(ViewMode::DecorViewing)) decorLocation_->PlayAllAnimations().RunDetached();
     } else if (trophyLocation_) {
         if (const auto tutorial = Container::Get<ITutorial>(); tutorial->IsActive()) tutorial->Close();
-        trophyLocation_->Setup(std::dynamic_pointer_cast<TrophyLocation>(gardens->GetLocationByIndex(index)), true);
+        trophyLocation_->Setup(std::dynamic_pointer_cast<TrophyLocation>(gardens->GetLocationByIndex(index)),
+                               NewTrophies::Show);
         if (!SetViewMode(ViewMode::TrophyViewing)) return;
         trophyMessage_->SetActive(!gardens->AllDecorsCompletedFlag());
         trophyLocation_->PlayAllAnimations().RunDetached();

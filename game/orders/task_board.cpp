@@ -31,7 +31,7 @@ void TaskBoard::Setup() {
     Container::Get<IEventCurrencies>()->OnEventsChanged.Add(*this, [this] {
         Rearrange([this] {
             for (const Ref<TaskCell>& cell : cells_) cell->UpdateRewards();
-        }, false);
+        });
     });
     Content().OnCollectionsPropsChanged.Add(*this, [this] { UpdateDecorNotification(false); });
     Container::Get<IDecorLocationsManager>()->OnLocationChanged.Add(*this, [this] { UpdateDecorNotification(false); });
@@ -49,7 +49,7 @@ void TaskBoard::Setup() {
         special->OnActiveChanged.Add(*this, [this, item = Ref<Object>(item), special](bool isForced) {
             OnSpecialItemChanged(item, special->Active(), isForced);
         });
-        if (special->Active()) OnSpecialItemChanged(item, true, true);
+        if (special->Active()) item->SetActive(true);
     }
     UpdateStackState(true);
     UpdateTasks(true);
@@ -105,7 +105,7 @@ void TaskBoard::UpdateTasks(bool isForced, const Animations::Completion& onFinis
         if (isForced)
             Destroy(cell->Host());
         else
-            Leave(&cell->Host(), &cell->Body(), false);
+            Leave(&cell->Host(), &cell->Body(), Then::Destroy);
     }
     std::vector<Ref<TaskCell>> added;
     Rearrange([&] {
@@ -213,7 +213,7 @@ void TaskBoard::UpdateNoTaskPanel(bool isForced) {
 void TaskBoard::OnSpecialItemChanged(const Ref<Object>& item, bool isActive, bool isForced) {
     const Ref<Object> body = item->Children().at(0);
     scales_.CancelGroup(*body);  // it may be disappearing
-    if (!isActive && !isForced) return Leave(item, body, true);
+    if (!isActive && !isForced) return Leave(item, body, Then::Hide);
     Rearrange([&] { item->SetActive(isActive); }, isForced);
     if (isActive && !isForced) Appear(body);
 }
@@ -272,11 +272,12 @@ void TaskBoard::Appear(Ref<Object> body, const Animations::Completion& onFinish)
 
 float TaskBoard::Dismiss(TaskCell& cell) {
     std::erase(cells_, Ref<TaskCell>(&cell));
-    Leave(&cell.Host(), &cell.Body(), false);
+    Leave(&cell.Host(), &cell.Body(), Then::Destroy);
     return leavingTime;
 }
 
-void TaskBoard::Leave(Ref<Object> item, Ref<Object> body, bool isKept) {
+void TaskBoard::Leave(Ref<Object> item, Ref<Object> body, Then then) {
+    const bool isKept = then == Then::Hide;
     const Tween shrinking{.seconds = isKept ? 0.5f : leavingTime,
                           .ease = isKept ? Ease::InOutSine : Ease::InBack,
                           .target = body,
@@ -287,7 +288,7 @@ void TaskBoard::Leave(Ref<Object> item, Ref<Object> body, bool isKept) {
             if (isKept) return item->SetActive(false);
             Destroy(*item);
             LineUpGuests();
-        }, false);
+        });
         if (isKept) body->SetScale(1);
     });
 }
@@ -297,7 +298,7 @@ float TaskBoard::BringIntoView(const TaskCell& cell) {
     if (!cell.GetTask()->RewardHasMergeGameItem() || it == cells_.end()) return FocusOn(cell.Host());
     const auto places = static_cast<int>(it - cells_.begin());
     std::rotate(cells_.begin(), it, it + 1);
-    Rearrange([&] { LineUpGuests(); }, false);
+    Rearrange([&] { LineUpGuests(); });
     return std::max(places > 0 ? SlideTime(places) : 0, FocusOn(stack_->Active() ? stack_->Host() : cell.Host()));
 }
 

@@ -75,14 +75,15 @@ class TaskBoard final : public Component {
     TaskCell& AddCell(const std::shared_ptr<BaseTask>& task);
 
     // Changes the ribbon, and lets everything slide to its new position.
-    void Rearrange(const std::function<void()>& change, bool isForced);
+    void Rearrange(const std::function<void()>& change, bool isForced = false);
     void LineUpGuests();
     float FocusOn(const Object& item, bool isForced = false, const Animations::Completion& onFinish = {});
     void Animate(Animations& animations, const Tween& tween, const Ref<Object>& body,
                  const Animations::Completion& onFinish = {});
     void Slide(Ref<Object> body, float from, float seconds);
     void Appear(Ref<Object> body, const Animations::Completion& onFinish = {});
-    void Leave(Ref<Object> item, Ref<Object> body, bool isKept);
+    enum class Then { Destroy, Hide };
+    void Leave(Ref<Object> item, Ref<Object> body, Then then);
 
     Ref<ItemsStack> stack_;
     Ref<DecorNotifications> decorNotification_;

@@ -74,11 +74,11 @@ Task<> ShowNameWindow(TournamentManager& manager, Func<bool> isDestroyed, Func<b
     onResult(isShown);
 }
 
-std::optional<Tournament> FirstOf(const std::string& type, const Json& response, bool onlyOpen) {
+std::optional<Tournament> FirstOf(const std::string& type, const Json& response, TournamentStatus status) {
     std::vector<Tournament> found;
     const Json& tournaments = response["tournaments"];
     for (const Json& detail : tournaments.AsList() ? *tournaments.AsList() : Json::List())
-        if (!onlyOpen || detail["canEnter"] == Json(true)) found.emplace_back(type, detail);
+        if (status == TournamentStatus::Upcoming || detail["canEnter"] == Json(true)) found.emplace_back(type, detail);
     if (found.empty()) return {};
     return *std::ranges::min_element(found, {}, [](const Tournament& t) { return std::tie(t.DateStart, t.Id); });
 }
@@ -151,14 +151,16 @@ Task<Result<Tournament>> TournamentManager::FindTournamentToParticipateIn(std::s
         co_return log.Error("FindTournamentToParticipateIn. Tournament type is null or empty"), Result<Tournament>();
     const ServiceResponse response = co_await service_->GetTournaments(
         TournamentStatus::Live, TournamentPeriod::All, TournamentParticipantType::Individual, {}, GetAttributes(type));
-    co_return Read<Tournament>(response, [type](const Json& body) { return FirstOf(type, body, true); });
+    co_return Read<Tournament>(response,
+                               [type](const Json& body) { return FirstOf(type, body, TournamentStatus::Live); });
 }
 
 Task<Result<Tournament>> TournamentManager::FindUpcomingTournamentToParticipateIn(std::string type) {
     const ServiceResponse response =
         co_await service_->GetTournaments(TournamentStatus::Upcoming, TournamentPeriod::All,
                                           TournamentParticipantType::Individual, {}, GetAttributes(type));
-    co_return Read<Tournament>(response, [type](const Json& body) { return FirstOf(type, body, false); });
+    co_return Read<Tournament>(response,
+                               [type](const Json& body) { return FirstOf(type, body, TournamentStatus::Upcoming); });
 }
 
 Task<Result<ITournamentManager::MatchPtr>> TournamentManager::EnterToTournament(Tournament tournament) {

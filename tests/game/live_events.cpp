@@ -74,12 +74,12 @@ TEST_CASE("keys lead from prize to prize, and each prize can be claimed once") {
     CHECK(pass.Keys() == 8);
     CHECK(Container::Get<DeduzUrazod::IBadgeHandler>()->GetBadgeStatus("gp_new_item") == 1);
     const int64_t energy = play.Has(CurrencyType::Energy);
-    CHECK(pass.ClaimItem(0, false));
+    CHECK(pass.ClaimItem(0, PassPrize::Free));
     CHECK(play.Has(CurrencyType::Energy) == energy + 10);
-    CHECK_FALSE(pass.ClaimItem(0, false));
-    CHECK_FALSE(pass.ClaimItem(0, true));
-    CHECK_FALSE(pass.ClaimItem(2, false));
-    CHECK_FALSE(pass.ClaimItem(99, false));
+    CHECK_FALSE(pass.ClaimItem(0, PassPrize::Free));
+    CHECK_FALSE(pass.ClaimItem(0, PassPrize::Paid));
+    CHECK_FALSE(pass.ClaimItem(2, PassPrize::Free));
+    CHECK_FALSE(pass.ClaimItem(99, PassPrize::Free));
     pass.AddKeys(0);
     CHECK(errors.lines.size() == 5);
     pass.AddKeys(100000);
@@ -99,7 +99,7 @@ TEST_CASE("the pass window scrolls to the first unclaimed prize") {
     auto& pass = *play.event;
     pass.AddKeys(500);
     CHECK(play.Pay("a", pass.Sku()));
-    for (int i = 0; i < 10; i++) CHECK((pass.ClaimItem(i, false) && pass.ClaimItem(i, true)));
+    for (int i = 0; i < 10; i++) CHECK((pass.ClaimItem(i, PassPrize::Free) && pass.ClaimItem(i, PassPrize::Paid)));
     pass.ResetHandledKeys();
     DeduzUrazod::DataAccess::GlobalValueSet("gp_scroll_pos", -1);  // as after closing the window
     DeduzUrazod::Open("WinGoldenPass", {&pass});
@@ -115,7 +115,7 @@ TEST_CASE("a bought pass raises the energy cap and adds prizes; the end of the r
     CHECK(play.Pay("a", pass.Sku()));
     CHECK(play.EnergyCap() == cap + 30);
     const int64_t energy = play.Has(CurrencyType::Energy), diamonds = play.Has(CurrencyType::Diamonds);
-    CHECK(pass.ClaimItem(0, true));
+    CHECK(pass.ClaimItem(0, PassPrize::Paid));
     CHECK(play.Has(CurrencyType::Energy) == energy + 40);
     play.Sleep(3);
     CHECK(pass.State() == EventState::Inactive);
@@ -123,7 +123,7 @@ TEST_CASE("a bought pass raises the energy cap and adds prizes; the end of the r
     CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 10);
     CHECK(play.EnergyCap() == cap);
     const Errors errors;
-    CHECK_FALSE(pass.ClaimItem(1, false));
+    CHECK_FALSE(pass.ClaimItem(1, PassPrize::Free));
     CHECK(errors.lines.size() == 1);
 }
 

@@ -8,7 +8,7 @@ namespace Game::GameEvents {
 void GoldenPassItem::OnCreated() {
     for (const size_t half : {0, 1}) {
         const auto claim = [this, half] {
-            if (claimBtn_[half]->Host().IsActive()) OnClaimClick.Raise(half == 1);
+            if (claimBtn_[half]->Host().IsActive()) OnClaimClick.Raise(PassPrize(half));
         };
         claimBtn_[half]->OnClick.Add(*this, claim);
         claimBtnExt_[half]->OnClick.Add(*this, claim);

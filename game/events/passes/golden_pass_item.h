@@ -7,9 +7,10 @@
 
 namespace Game::GameEvents {
 
+enum class PassPrize;
 struct PassItem;
 
-// A step of a pass, with its free prize and its paid one. Arrays with two elements have the free prize's first.
+// A step of a pass, with its free prize and its paid one. Arrays with two elements are indexed by PassPrize.
 class GoldenPassItem final : public Component {
   public:
     struct State {
@@ -20,11 +21,11 @@ class GoldenPassItem final : public Component {
     void Show(const PassItem& item, int index, const State& state);
     void Update(const State& state);
     bool IsReached() const { return completePanel_->IsActive(); }
-    UI::RewardsPanel& Rewards(bool isPaid) const { return *rewardsPanel_[isPaid]; }
+    UI::RewardsPanel& Rewards(PassPrize prize) const { return *rewardsPanel_[static_cast<size_t>(prize)]; }
     Object& Number() const { return incompletePanel_->IsActive() ? indexText_->Host() : indexTextCompleted_->Host(); }
     Object& Lock() const { return *lockIcon_; }
 
-    Event<bool> OnClaimClick;  // true for the paid prize
+    Event<PassPrize> OnClaimClick;
     static void Describe();
 
   protected:

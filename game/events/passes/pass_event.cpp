@@ -52,8 +52,8 @@ void PassEvent::ReadTrack() {
 
 int PassEvent::Cost() const { return items_[std::min<size_t>(reached_, items_.size() - 1)].Cost; }
 
-bool PassEvent::IsClaimed(int itemIndex, bool isPaid) const {
-    return claims_ && claims_->at(isPaid).at(static_cast<size_t>(itemIndex)) != 0;
+bool PassEvent::IsClaimed(int itemIndex, PassPrize prize) const {
+    return claims_ && claims_->at(static_cast<size_t>(prize)).at(static_cast<size_t>(itemIndex)) != 0;
 }
 
 // --- Lifecycle
@@ -116,16 +116,16 @@ void PassEvent::Finish(EventEnd end) {
 
 void PassEvent::GrantRewards(EventEnd) {
     SetEnergyBonus(0);  // first, so that the bonus ends even if a prize can't be granted
-    GiveUnclaimed(false);
-    if (isPaid_) GiveUnclaimed(true);
+    GiveUnclaimed(PassPrize::Free);
+    if (isPaid_) GiveUnclaimed(PassPrize::Paid);
     GrantPaidAhead();
 }
 
 static void Give(const Reward& prize) { Container::Get<ICurrencyHelper>()->Reward(prize); }
 
-void PassEvent::GiveUnclaimed(bool isPaid) {
+void PassEvent::GiveUnclaimed(PassPrize prize) {
     for (int i = 0; i < reached_; i++)
-        if (!IsClaimed(i, isPaid)) Give(items_[static_cast<size_t>(i)].Of(isPaid));
+        if (!IsClaimed(i, prize)) Give(items_[static_cast<size_t>(i)].Of(prize));
 }
 
 // Each pass brings all its prizes.
@@ -159,16 +159,16 @@ void PassEvent::AddKeys(int value) {
     work.CommitOrRestart();
 }
 
-bool PassEvent::ClaimItem(int itemIndex, bool isPaid) {
+bool PassEvent::ClaimItem(int itemIndex, PassPrize prize) {
     const auto refuse = [this](const char* reason) { return Log().Error(reason), false; };
-    if (isPaid && !isPaid_) return refuse("Couldn't claim not paid item!");
+    if (prize == PassPrize::Paid && !isPaid_) return refuse("Couldn't claim not paid item!");
     if (itemIndex < 0 || itemIndex >= Count() || !claims_) return refuse("Item index out of range!");
-    if (IsClaimed(itemIndex, isPaid)) return refuse("Item already claimed!");
+    if (IsClaimed(itemIndex, prize)) return refuse("Item already claimed!");
     if (itemIndex >= reached_) return refuse("Item is not available!");
     if (!IsStarted("ClaimItem")) return false;  // the end of the run has granted everything
     db::UnitOfWork work(DataRequesterLocal::Connection());
-    Give(items_[static_cast<size_t>(itemIndex)].Of(isPaid));
-    claims_->at(isPaid)[static_cast<size_t>(itemIndex)] = 1;
+    Give(items_[static_cast<size_t>(itemIndex)].Of(prize));
+    claims_->at(static_cast<size_t>(prize))[static_cast<size_t>(itemIndex)] = 1;
     Store();
     return work.Commit();
 }
@@ -199,7 +199,7 @@ void PassEvent::OnPaid(const Payment&) {
     }
     if (isRunning) return Purchase();
     isPaid_ = true;
-    GiveUnclaimed(true);
+    GiveUnclaimed(PassPrize::Paid);
     Store();
 }
 
@@ -235,7 +235,9 @@ void PassEvent::Describe() {
     c.field("OnKeysChanged", &PassEvent::OnKeysChanged);
     c.field("OnPurchase", &PassEvent::OnPurchase);
     c.method("AddKeys", &PassEvent::AddKeys);
-    c.method("ClaimItem", &PassEvent::ClaimItem);
+    c.method("ClaimItem", +[](PassEvent& event, int itemIndex, bool isPaid) {
+        return event.ClaimItem(itemIndex, isPaid ? PassPrize::Paid : PassPrize::Free);
+    });
     c.method("ResetHandledKeys", &PassEvent::ResetHandledKeys);
     c.method("Purchase", &PassEvent::Purchase);
 }

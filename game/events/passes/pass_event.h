@@ -15,11 +15,13 @@ struct PassSettings : EventSettings {
     static void Describe();
 };
 
+enum class PassPrize { Free, Paid };
+
 // A step of a pass: one prize for all players, and one for those who bought the pass.
 struct PassItem {
     Reward Free, Paid;
     int Cost = 0;  // keys needed after the previous prize
-    const Reward& Of(bool isPaid) const { return isPaid ? Paid : Free; }
+    const Reward& Of(PassPrize prize) const { return prize == PassPrize::Paid ? Paid : Free; }
 };
 
 // An event with a chain of prizes, which are reached by collecting keys. The player claims each prize that they have
@@ -33,14 +35,14 @@ class PassEvent : public CadencedEvent {
     bool IsAllReached() const { return reached_ >= Count(); }
     bool Paid() const { return isPaid_; }
     const std::vector<PassItem>& Items() const { return items_; }
-    bool IsClaimed(int itemIndex, bool isPaid) const;
+    bool IsClaimed(int itemIndex, PassPrize prize) const;
     const std::string& Sku() const { return sku_; }
     int EnergyCapBonus() const { return PassInfo().EnergyCapBonus; }
 
     // Both are part of the caller's unit of work, if there is one.
     void AddKeys(int value);
-    bool ClaimItem(int itemIndex, bool isPaid);  // logs an error and returns false if it can't be claimed
-    void Purchase();                             // gives the pass to the player without a payment
+    bool ClaimItem(int itemIndex, PassPrize prize);  // logs an error and returns false if it can't be claimed
+    void Purchase();                                 // gives the pass to the player without a payment
 
     // The progress that the player has already seen.
     int HandledKeys() const { return seenKeys_; }
@@ -83,7 +85,7 @@ class PassEvent : public CadencedEvent {
     int Count() const { return static_cast<int>(items_.size()); }
     void PushWindow(const std::string& name);
     void SetBadges(int value);  // 1: a prize can be claimed
-    void GiveUnclaimed(bool isPaid);
+    void GiveUnclaimed(PassPrize prize);
     void OnPaid(const Payment& payment);
 
     std::vector<PassItem> items_;

@@ -46,7 +46,7 @@ void WinPass::AddRows(int seen) {
         GoldenPassItem::State state = StateOf(i);
         state.isReached &= static_cast<int>(i) < seen;
         row.Show(pass_->Items()[i], static_cast<int>(i), state);
-        row.OnClaimClick.Add(*this, [this, i](bool isPaid) { OnClaim(i, isPaid); });
+        row.OnClaimClick.Add(*this, [this, i](PassPrize prize) { OnClaim(i, prize); });
     }
     RebuildLayout(*itemsContent_);
     itemsScrollRect_->OnChanged.Add(*this, [this](Vector2) { ShowLine(); });
@@ -55,7 +55,9 @@ void WinPass::AddRows(int seen) {
 
 GoldenPassItem::State WinPass::StateOf(size_t index) const {
     const int i = static_cast<int>(index);
-    return {{pass_->IsClaimed(i, false), pass_->IsClaimed(i, true)}, i < pass_->CurItemIndex(), pass_->Paid()};
+    return {{pass_->IsClaimed(i, PassPrize::Free), pass_->IsClaimed(i, PassPrize::Paid)},
+            i < pass_->CurItemIndex(),
+            pass_->Paid()};
 }
 
 // The line above the list takes the look of the row that is currently at the top.
@@ -138,7 +140,9 @@ void WinPass::ScrollToPrizes() {
     float position = DataAccess::GlobalValueGetAs(scrollPosition_, 1.f);
     if (position < 0) {
         int first = 0;
-        const auto isTaken = [this](int i) { return pass_->IsClaimed(i, false) && pass_->IsClaimed(i, true); };
+        const auto isTaken = [this](int i) {
+            return pass_->IsClaimed(i, PassPrize::Free) && pass_->IsClaimed(i, PassPrize::Paid);
+        };
         while (first < pass_->CurItemIndex() && isTaken(first)) first++;
         position = PositionOf(first, (itemsScrollRect_->Viewport().Size().y - RowHeight()) / 2);
     }
@@ -147,10 +151,10 @@ void WinPass::ScrollToPrizes() {
 
 // --- Player actions
 
-void WinPass::OnClaim(size_t index, bool isPaid) {
+void WinPass::OnClaim(size_t index, PassPrize prize) {
     DataAccess::GlobalValueSet(scrollPosition_, itemsScrollRect_->Position().y);
-    const auto claim = [=, this] { return pass_->ClaimItem(static_cast<int>(index), isPaid); };
-    if (rows_[index]->Rewards(isPaid).Take(claim, "preload:collect_reward2")) rows_[index]->Update(StateOf(index));
+    const auto claim = [=, this] { return pass_->ClaimItem(static_cast<int>(index), prize); };
+    if (rows_[index]->Rewards(prize).Take(claim, "preload:collect_reward2")) rows_[index]->Update(StateOf(index));
 }
 
 Task<> WinPass::OnPurchase() {

@@ -44,7 +44,7 @@ class WinPass final : public WinGameEventAbstract {
     float PositionOf(int index, float above) const;
     void ScrollToPrizes();
     void ShowLine();
-    void OnClaim(size_t index, bool isPaid);
+    void OnClaim(size_t index, PassPrize prize);
     Task<> OnPurchase();
     void Unlock();
 
