@@ -47,9 +47,9 @@ void UiElementsFactory::Describe() {
     c.bases<Component>();
     c.parts<&F::templates_>();
     c.method("GetTemplate", &F::GetTemplate);
-    c.method("Create", +[](const F& factory, UiElement element, Object& parent, std::optional<int> skin) {
-        return factory.Create(element, skin.value_or(0), parent);
-    });
+    // The last parameter, `withoutPool`, has no effect: there is no pool.
+    c.method("Create", +[](const F& factory, UiElement element, Object& parent, std::optional<int> skin,
+                           std::optional<bool>) { return factory.Create(element, skin.value_or(0), parent); });
     c.method("Return", +[](const F&, UiElement, Object& object) { Destroy(object); });
     c.method("HideAndReturn", +[](const F&, UiElement, const std::vector<Ref<Object>>& objects) {
         for (const auto& object : objects) Destroy(*object);
