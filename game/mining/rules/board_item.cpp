@@ -182,7 +182,7 @@ void BoardItemModel::StoreItem(const BoardItem& item, int count) {
     if (found == storedItems_.end())
         storedItems_.push_back({item, count});
     else
-        found->Count += count;
+        found->Count = static_cast<int>(std::min<int64_t>(int64_t{found->Count} + count, INT32_MAX));
 }
 
 BoardItem BoardItemModel::TakeStoredItem() {
