@@ -106,7 +106,8 @@ Task<> WinPass::ShowSteps(std::vector<Step> steps) {
 // The buttons keep their colours, since this only takes a few seconds.
 void WinPass::SetTakesPointer(bool takesPointer) {
     for (const Ref<Component>& part : std::initializer_list<Ref<Component>>{itemsScrollRect_, btnActivate_, btnInfo_}) {
-        if (part) part->Host().Get<Group>()->SetTakesPointer(takesPointer);
+        Group* group = part ? part->Host().Get<Group>() : nullptr;
+        if (group) group->SetTakesPointer(takesPointer);
     }
 }
 
