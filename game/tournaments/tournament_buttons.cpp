@@ -78,7 +78,8 @@ void TournamentPanel::UpdateInfo() {
 // The text also counts the points beyond those that are needed, since they are worth as much once the player has joined.
 void TournamentPanel::ShowChange() {
     if (!tournament_) return;
-    if (progressSlider_->Value() >= progressSlider_->Maximum()) return UpdateInfo();
+    const bool isFull = progressSlider_->Value() >= progressSlider_->Maximum();
+    if (isFull && filling_.IsDone()) return TournamentPanel::UpdateInfo();
     filling_ = Fill(static_cast<float>(tournament_->GetCurJoinProgress().first));
 }
 
