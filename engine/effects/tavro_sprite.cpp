@@ -32,7 +32,8 @@ bool IsLogged(std::optional<LogLevel> level) { return level.value_or(LogLevel::I
 
 CompositeKey ITavroGraph::Names() const {
     const std::string sprite = ShownSprite();
-    return sprite == shown_ ? names_ : CompositeKey(sprite);
+    if (sprite == shown_) return names_;
+    return sprite.empty() ? CompositeKey() : CompositeKey(sprite);
 }
 
 CompositeKey ITavroGraph::WithName(const std::string& name) const {
@@ -57,6 +58,15 @@ void ITavroGraph::Show(const CompositeKey& names) {
     Change(names.HasResourceName() ? names.FullKey() : "");
     Store(names);
     OnSpriteSet();
+}
+
+void ITavroGraph::ApplyWhenComplete() {
+    const CompositeKey names = Names();
+    if (names.GroupName().empty() || names.ResourceName().empty()) return;
+    if (names.FullKey() == ShownSprite())
+        OnSpriteSet();
+    else
+        Show(names);
 }
 
 void ITavroGraph::ApplyDefaultSprite() {

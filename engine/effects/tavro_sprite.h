@@ -38,6 +38,9 @@ class ITavroGraph {
     virtual ShaderEffects* FindEffects() const = 0;  // null if it has none yet
     virtual void OnSpriteSet() {}
     virtual void WarnOfEmptyNames() const {}  // called when a script applies a sprite
+    // Applies the sprite once it has both a group and a name. If it is shown already, a picture without a name that has
+    // replaced it stays.
+    void ApplyWhenComplete();
 
   private:
     CompositeKey Names() const;

@@ -228,6 +228,24 @@ TEST_CASE("a new image appears once it has a group and a name, and then changes 
     CHECK(shownAfter("shore", "crab") == "fair:cake");
     image.ApplySprite();
     CHECK(image.Sprite() == "shore:crab");
+
+    const Errors errors;
+    image.SetSprite("");  // as C++ code does, which doesn't use the names
+    CHECK(image.GroupName().empty());
+    CHECK(errors.lines.empty());
+}
+
+TEST_CASE("an image that becomes visible keeps the photo that has replaced its sprite") {
+    const Pictures pictures;
+    DescribeTypes({DescribeComponents});
+    Object& window = Object::Make("window", pictures.root);
+    window.SetActive(false);
+    auto& image = Object::Make("player", &window).Add<UI::TavroImage>();
+    image.SetSprite("faces:unknown");
+    const auto photo = gfx::MakeSprite(gfx::Pixels(2, 2));
+    image.SetPicture(photo);
+    window.SetActive(true);
+    CHECK(image.Picture() == photo);
 }
 
 TEST_CASE("a curved text is highest in the middle, and its letters turn with the curve") {

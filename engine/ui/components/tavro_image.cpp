@@ -10,7 +10,7 @@ void TavroImage::OnEnabled() {
 }
 
 void TavroImage::OnUpdate() {
-    if (isDirty_ && !GroupName().empty() && !SpriteName().empty()) ApplySprite();
+    if (isDirty_) ApplyWhenComplete();
 }
 
 void TavroImage::Describe() {
