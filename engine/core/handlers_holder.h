@@ -24,8 +24,8 @@ class HandlersHolder : public Owner {
     void RemoveHandler(const std::string& name);
     static void Describe();
 
-    // Returns whether there was a handler. Throws std::bad_variant_access if the handler takes other arguments; those of
-    // scripts take any.
+    // Returns whether there was a handler. Throws std::bad_variant_access if the handler takes other arguments;
+    // those of scripts take any.
     template <class... Args>
     bool CallAction(const std::string& name, Args... args) {
         const auto found = handlers_.find(name);

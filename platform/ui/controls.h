@@ -47,8 +47,8 @@ class Control : public Visual, public PointerEnterHandler, public PointerPressHa
     bool isInside_ = false, isDown_ = false;
 };
 
-// Shrinks a little while it is pressed, or only a part of it does. The second tap of a double tap only counts if the button still shows the same
-// texts, so it never buys or sells what the first tap brought under the finger.
+// Shrinks a little while it is pressed, or only a part of it does. The second tap of a double tap only counts if the
+// button still shows the same texts, so it never buys or sells what the first tap brought under the finger.
 class Button : public Control, public PointerClickHandler, public UpdateHandler {
   public:
     Event<> OnClick;

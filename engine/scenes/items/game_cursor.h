@@ -1,6 +1,6 @@
 // Lets the player carry an item under a finger and use it elsewhere in a scene: a cursor that holds the item, and the
-// panel that it may come from. Scenes that support this override LocationScene::GameCursor() and InventoryView(). Scripts
-// can use the two if they are components.
+// panel that it may come from. Scenes that support this override LocationScene::GameCursor() and InventoryView().
+// Scripts can use the two if they are components.
 #pragma once
 #include <memory>
 #include <string>

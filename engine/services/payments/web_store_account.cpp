@@ -62,7 +62,7 @@ bool WebStoreAccount::ReadToken() {
     if (!web_store::HasToken()) return false;
     const auto token = WebStoreToken::Read(web_store::Token());
     if (!token) return false;
-    const auto date = [](int64_t time) {
+    const auto date = [](int64_t time) {  // clamped, since the token may contain any number
         return (DateTime::FromUnix(0) + TimeSpan::Seconds(static_cast<double>(time))).ToText();
     };
     log.InfoFormat("UserId: {} TokenIatTime: {} TokenExpTime: {}", token->userId, date(token->issued),
