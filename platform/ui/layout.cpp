@@ -278,8 +278,10 @@ void Grid::SetColumns(int columns) {
 int Grid::CountAlong(Axis axis, size_t items) const {
     const int count = static_cast<int>(items);
     const float room = Host().Size().x - Padding().Along(Axis::Horizontal);
-    const int fitting = std::max(1, static_cast<int>((room + gap_.x + 0.01f) / std::max(1.0f, cell_.x + gap_.x)));
-    const int columns = columns_ > 0 ? columns_ : fitting;
+    const float fitting = (room + gap_.x + 0.01f) / std::max(1.0f, cell_.x + gap_.x);
+    // Scripts can set any padding, so the quotient may be NaN, or too large for an integer.
+    const int columns =
+        columns_ > 0 ? columns_ : static_cast<int>(std::max(1.0f, std::min(fitting, static_cast<float>(count))));
     return axis == Axis::Horizontal ? std::min(columns, count) : (count + columns - 1) / columns;
 }
 

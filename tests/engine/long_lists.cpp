@@ -110,6 +110,14 @@ TEST_CASE("scripts scroll a long list by the share of it that lies below the vie
     CHECK(shown == std::set<std::string>{"0", "1", "2", "3", "4", "5"});
     players.list->SetListSize(1);
     script.Run("assert(list.ActivePrefabs.Count == 1 and list.AllPrefabs.Count > 5)", "test");
+
+    for (const char* number : {"1e38", "-1e38", "0 / 0"}) {
+        script.Run(fmt::format("padding = list.Padding padding.top = {} list.Padding = padding", number), "test");
+        players.Step();
+    }
+    script.Run("padding.top = 0 list.Padding = padding", "test");
+    players.Step();
+    CHECK(players.Shown() == "0-0");
 }
 
 TEST_CASE("a long list scrolls to a row, even if requested before it has a size") {

@@ -57,9 +57,11 @@ void OptimizedScrollView::UpdateVisibleRows() {
     const Vector2 position = scroll->Position();
     const float hidden = maxOffset * (axis == Axis::Horizontal ? position.x : 1 - position.y) -
                          (axis == Axis::Horizontal ? Padding().left : Padding().top);
-    const int from = static_cast<int>(std::floor(hidden / step)) - reserve;
-    const int to = static_cast<int>(std::ceil((hidden + room) / step)) + reserve;
-    Show(std::clamp(from, 0, listSize_), std::clamp(to, 0, listSize_));
+    // Scripts can set any padding, so the numbers of rows may be NaN, or too large for an integer.
+    const auto index = [end = static_cast<double>(listSize_)](double row) {
+        return static_cast<int>(std::max(0.0, std::min(row, end)));
+    };
+    Show(index(std::floor(hidden / step) - reserve), index(std::ceil((hidden + room) / step) + reserve));
 }
 
 void OptimizedScrollView::Show(int from, int to) {
