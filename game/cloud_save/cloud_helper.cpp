@@ -1,5 +1,7 @@
 #include "game/cloud_save/cloud_helper.h"
 
+#include <tuple>
+
 #include "engine/application/disk_space.h"
 #include "engine/core/app_main.h"
 #include "engine/core/handlers_holder.h"
@@ -57,6 +59,8 @@ bool MustWait(Preferences& preferences, bool hasFailed) {
 bool IsTooNew(const SavedGarden& saved) {
     return Utils::CompareVersions(saved.version, TheEnvironment().device.version) > 0;
 }
+
+auto Worth(const SavedGarden& saved) { return std::tuple(saved.ltv.value_or(0), saved.level, saved.time); }
 
 // For the log: with the part after the question mark, anybody could download the garden.
 std::string WithoutKey(const std::string& url) { return url.substr(0, url.find('?')); }
@@ -310,6 +314,7 @@ Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, Reaso
     last_.PutLostFirst(gardens);
     // After a backup, only a later save of this device can replace the garden.
     const bool mustBeOwn = reason == Reason::BeforeUpload && !last_.HasLostGarden();
+    if (mustBeOwn) std::ranges::sort(gardens, std::greater(), Worth);  // several may be its own
     if (gardens.empty()) LogInfo("CloudHelper: No assets found. Upload current asset.");
     Synced outcome = Synced::Saved;
     for (const SavedGarden& saved : gardens) {

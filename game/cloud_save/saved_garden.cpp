@@ -89,7 +89,8 @@ std::vector<SavedGarden> SavedGarden::AllIn(const Json& response) {
                            .hash = item.TextOf("hash"),
                            .url = item.TextOf("getUrl"),
                            .level = static_cast<int>(std::clamp<int64_t>(level, 0, 1'000'000)),
-                           .ltv = item["meta"]["ltv"].Maybe<int64_t>()});
+                           .ltv = item["meta"]["ltv"].Maybe<int64_t>(),
+                           .time = item["time"].Maybe<int64_t>().value_or(0)});
     }
     return gardens;
 }

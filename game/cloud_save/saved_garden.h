@@ -33,8 +33,9 @@ struct SavedGarden {
     std::string hash, url;
     int level = 0;
     std::optional<int64_t> ltv;
+    int64_t time = 0;  // of the save
 
-    static std::vector<SavedGarden> AllIn(const Json& response);  // in order of preference
+    static std::vector<SavedGarden> AllIn(const Json& response);  // in the backend's order
 };
 
 // Call before copying the garden for an upload. The garden itself contains the number of its saves, by which it

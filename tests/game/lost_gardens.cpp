@@ -130,6 +130,26 @@ TEST_CASE_FIXTURE(Makers, "a garden from the device's backup doesn't replace a l
     }
 }
 
+TEST_CASE_FIXTURE(Makers, "a restored device gets the best of its saves, in whatever order the backend lists them") {
+    const std::filesystem::path device = folder.path / "device", backup = folder.path / "backup";
+    for (const int level : {2, 3, 4}) {
+        Phone phone(device, 0);
+        if (level == 2) phone.SignInAnew();
+        if (level == 4) Container::Get<Game::ICloudHelper>()->LogInGoogle({});  // from then on, saves are kept apart
+        phone.Wait(3);
+        Phone::Grow(level);
+        phone.Save();
+        if (level == 2) std::filesystem::copy(device, backup, std::filesystem::copy_options::recursive);
+    }
+    TheEnvironment().answers["peer.SavesListed"] = R"("shuffled")";
+    TheEnvironment().random.Seed(1);  // lists the best one last
+    Phone phone(backup, 1);
+    phone.Save();
+    app::TheApp().Restart();
+    phone.Wait(3);
+    CHECK(Phone::Level() == 4);
+}
+
 TEST_CASE_FIXTURE(Makers, "a restored device gets its own last garden, not another device's continuation of it") {
     const std::filesystem::path first = folder.path / "first", second = folder.path / "second";
     const std::filesystem::path backups = folder.path / "backups";
