@@ -35,14 +35,24 @@ bool BringUpToDate(const std::filesystem::path& file, std::span<const SchemaProf
 }
 
 // Returns whether `garden` has developed from `other`: it has been on the last device ("home") of `other`, with at
-// least as many saves. A device that has saved `other` only once has taken it over and not continued it.
-bool IsDescendantOf(SqliteConnection& garden, SqliteConnection& other) {
+// least as many saves. Ignores devices that have saved `other` fewer than `fewestSaves` times, except the first one.
+bool IsDescendantOf(SqliteConnection& garden, SqliteConnection& other, int fewestSaves) {
     const auto home = other.ReadRowsToDictionary<std::string, int>(
-        "SELECT name, saves FROM homes WHERE saves>1 OR id=1 ORDER BY id DESC LIMIT 1");
+        {"SELECT name, saves FROM homes WHERE saves>={0} OR id=1 ORDER BY id DESC LIMIT 1", fewestSaves});
     if (!home || home->empty()) return false;
     const auto& [name, saves] = *home->begin();
     const auto found = garden.Read<int>({"SELECT 1 FROM homes WHERE name={0} AND saves>={1}", name, saves});
     return found && *found;
+}
+
+// If each garden has been on a device that the other one lacks, a device with a single save counts as one that has taken
+// the garden over and not continued it.
+Kin KinOf(SqliteConnection& local, SqliteConnection& saved) {
+    for (const int fewestSaves : {0, 2}) {
+        if (IsDescendantOf(local, saved, fewestSaves)) return Kin::Earlier;
+        if (IsDescendantOf(saved, local, fewestSaves)) return Kin::Later;
+    }
+    return Kin::Another;
 }
 
 // Returns the names of all devices on which a garden has been, the last one first. Each device names itself in each
@@ -108,9 +118,7 @@ DownloadedGarden DownloadedGarden::Prepare(const std::filesystem::path& file, co
     if (!BringUpToDate(file, *schema) || !connection.Open(file, db::Access::ReadAndWrite, LogLevel::Mute))
         return garden;
     SqliteConnection& local = DataRequesterLocal::Connection();
-    garden.kin = IsDescendantOf(local, connection)   ? Kin::Earlier
-                 : IsDescendantOf(connection, local) ? Kin::Later
-                                                     : Kin::Another;
+    garden.kin = KinOf(local, connection);
     garden.isOwn = IsOwn(connection, local, playerId);
     const bool isAdopted = connection.ExecuteQuery("INSERT INTO homes(name) VALUES(hex(randomblob(8)))") &&
                            connection.ExecuteQuery(QueriesHolder::GetQuery("GlobalValueSet", "player_id", playerId,

@@ -89,6 +89,27 @@ TEST_CASE_FIXTURE(Makers, "a device that has only taken over a garden follows th
     }
 }
 
+TEST_CASE_FIXTURE(Makers, "a device takes back a garden that was continued elsewhere before its first save there") {
+    {
+        Phone phone(folder.path / "first", 0);
+        Container::Get<Game::ILtvHelper>()->TrackRevenue("diamonds.1_99");
+        Phone::Grow(3);
+        phone.SignInAnew();
+    }
+    {
+        Phone phone(folder.path / "second", 0);
+        TheEnvironment().answers["peer.GET /assets/save"] = R"([null, {"code": 500}])";
+        phone.SignInAnew();
+        CHECK(Phone::Level() == 3);
+        Phone::Grow(5);
+        TheEnvironment().answers.erase("peer.GET /assets/save");
+        phone.Save();
+    }
+    Phone phone(folder.path / "first", 0);
+    phone.SignInAnew();
+    CHECK(Phone::Level() == 5);
+}
+
 TEST_CASE_FIXTURE(Makers, "a garden isn't given up before the backend has a copy of it") {
     {
         Phone phone(folder.path / "first", 0);
