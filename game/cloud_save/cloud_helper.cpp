@@ -117,7 +117,7 @@ Task<> CloudHelper::Save(bool hasChanged) {
     if (searches_.IsLocked() || uploads_.IsLocked()) co_return ScheduleUploadProgress(20);
     if (const Json::Object accounts = AccountsOf(Systems()); !accounts.empty()) {
         const Synced outcome = co_await SearchBeforeUpload(accounts);
-        if (outcome == Synced::Found || MustWait(preferences_, outcome == Synced::Not)) co_return;
+        if (MustWait(preferences_, outcome == Synced::Not) || outcome == Synced::Found) co_return;
         hasChanged = hasChanged || last_.HasLostGarden();  // the upload ends the search for it
     }
     if (!hasChanged || uploads_.IsLocked()) co_return;
