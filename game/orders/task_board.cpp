@@ -260,8 +260,8 @@ void TaskBoard::Animate(Animations& animations, const Tween& tween, const Ref<Ob
 
 void TaskBoard::Slide(Ref<Object> body, float from, float seconds) {
     const auto step = [body, from](float t) { body->SetAnchoredPosition({from * (1 - t), 0}); };
-    Animate(slides_, {.seconds = seconds, .target = body, .step = step}, body);
     body->SetAnchoredPosition({from, 0});
+    Animate(slides_, {.seconds = seconds, .target = body, .step = step}, body);
 }
 
 void TaskBoard::Appear(Ref<Object> body, const Animations::Completion& onFinish) {
