@@ -52,7 +52,8 @@ void UiTopPanel::SetTopMost(bool isTopMost) {
 
 void UiTopPanel::SetHidden(bool isHidden) {
     isHidden_ = isHidden;
-    Host().SetActive(!isHidden);
+    if (!isHidden) Host().SetActive(true);
+    Follow();
 }
 
 void UiTopPanel::Follow() {
