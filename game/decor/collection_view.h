@@ -53,7 +53,7 @@ class CollectionView final : public Component,
     void Update();  // call after a reward was taken
     const MergeGames::CollectSettings& Collection() const { return *collection_; }
     int Rewards() const { return found_.Rewards(); }
-    Object& GiftIcon() const { return *gift_->Icon(); }
+    Object& GiftIcon() const { return gift_->Icon() ? *gift_->Icon() : gift_->Host(); }
 
     Event<int> OnClickGetReward;  // receives the level
     Event<> OnClickGetFinalReward;
