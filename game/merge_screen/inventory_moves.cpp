@@ -11,6 +11,7 @@ bool InventoryMoves::Put(int cell) {
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
     inventory_.TryPutItemToInventory(item);
     const BoardItemState before = std::exchange(board_[cell].Item, {});
+    inventory_.StoreChanges();
     storage_.Store(board_, {.cells = {cell}});
     moves_.RaiseEvents({{.what = BoardEvent::What::PutAway, .cell = cell, .item = before}});
     return work.Commit();
@@ -22,6 +23,7 @@ int InventoryMoves::Take(int slot) {
     if (item.Key.empty() || free == board_.end() || !board_.FillCell(free->Index, item.Key, item.Data)) return -1;
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
     inventory_.RemoveItemByIndex(slot);
+    inventory_.StoreChanges();
     storage_.Store(board_, {.cells = {free->Index}});
     moves_.RaiseEvents({{.what = BoardEvent::What::Arrived, .cell = free->Index, .item = free->Item}});
     return work.Commit() ? free->Index : -1;

@@ -82,6 +82,7 @@ struct AllStates {
     bool isTimed = false;          // `started` is set
     std::chrono::steady_clock::time_point started;
     double startedWork = 0;
+    bool isAwaited = false;  // AfterScripts() has been given something to run
 };
 inline constinit thread_local AllStates allStates;
 
@@ -116,6 +117,8 @@ class Bridge {
     bool isLimited = false;  // script code is running: only then may an allocation fail
     bool isOvertime = false;
 };
+
+void RunAfterScripts();  // runs what AfterScripts() has been given
 
 // Both throw ScriptError. The limits apply to the outermost call, with all that it calls in other states.
 void CheckStack(const Bridge& bridge);
@@ -155,6 +158,7 @@ class ScriptCall {
         allStates.bottom = outerBottom_;
         bridge_.isLimited = wasLimited_;
         if (!outer_ && (bridge_.isOvertime || bridge_.isClosing)) EndOutermost();
+        if (!outerBottom_ && allStates.isAwaited) RunAfterScripts();
     }
     ScriptCall(const ScriptCall&) = delete;
 

@@ -6,6 +6,8 @@
 #include <cstdlib>
 #include <new>
 
+#include "platform/base/log.h"
+#include "platform/lua/after_scripts.h"
 #include "platform/lua/bridge.h"
 #include "platform/types/describe.h"
 
@@ -78,6 +80,8 @@ int AddCallers(lua_State* state) {
 
 int Panic(lua_State* state) { throw ScriptError(lua_tostring(state, -1)); }
 
+thread_local std::vector<Action<>> afterScripts;
+
 }  // namespace
 
 void CheckStack(const Bridge& bridge) {
@@ -103,6 +107,17 @@ void CheckTime(const Bridge& bridge) {
     if (ThreadWork() - allStates.startedWork < limit) return;
     throw ScriptError(
         fmt::format("script '{}' was stopped: it ran longer than {:.0f} s", bridge.name, std::ceil(limit)));
+}
+
+void RunAfterScripts() {
+    allStates.isAwaited = false;
+    for (const Action<>& run : std::exchange(afterScripts, {})) {
+        try {
+            run();
+        } catch (...) {
+            LogCurrentException("After a script");
+        }
+    }
 }
 
 void ScriptCall::BeginInside() {
@@ -171,6 +186,12 @@ Bridge::~Bridge() {
 }
 
 }  // namespace lua
+
+void AfterScripts(const Action<>& run) {
+    if (!lua::allStates.bottom) return run();
+    lua::afterScripts.push_back(run);
+    lua::allStates.isAwaited = true;
+}
 
 using lua::Bridge;
 using lua::ScriptCall;

@@ -272,10 +272,29 @@ TEST_CASE_FIXTURE(MergeScreen, "a suitcase that a script removes on its way to t
 TEST_CASE_FIXTURE(MergeScreen, "what a script moves is stored in one place, even if no further frame comes") {
     REQUIRE(scene.Session().Inventory().Put(PutOnBoard("aa3")));
     const auto run = [&](const std::string& code) { scene.Script().LuaObject->Run(code, "test"); };
-    run("local bag = this.settings.Resm.Inventory local slot = bag.Items[0] "
-        "moved = this.Board:PutInventoryItem(slot.Key, slot.Data) bag:RemoveItem(slot)");
-    CHECK(Container::Get<IDbAccess>()->ReadInventory()[0].Key.empty());
-    CHECK(scene.Session().FindDifferences().empty());
+    // Counts what the next start would find if the game was killed now.
+    const auto stored = [rows = Container::Get<IDbAccess>()] {
+        const auto inBag = rows->ReadInventory();
+        return std::ranges::count(inBag, "aa3", &MergeGameItem::Key) +
+               std::ranges::count_if(rows->ReadBoard(), [](const auto& cell) { return cell.second.Key == "aa3"; });
+    };
+    const auto before = stored();
+    int kills = 0;
+    scene.Script().LuaObject->Set("kill", Action<>([&] { kills += stored() == before; }));
+    run("bag = this.settings.Resm.Inventory");
+    const std::string slot = "local slot = bag.Items[0] local key, data = slot.Key, slot.Data ";
+    const std::string putOnBoard = "moved = this.Board:PutInventoryItem(key, data) kill() ";
+    const std::string takeFromBag = "bag:RemoveItem(slot) kill() ";
+    const std::string putInBag = "bag:TryPutItemToInventory(moved.BoardItem) kill() ";
+    const std::string takeFromBoard = "moved.BoardItem:Hide() kill() ";
+    for (const std::string& code :
+         {slot + putOnBoard + takeFromBag, putInBag + takeFromBoard, slot + takeFromBag + putOnBoard}) {
+        CAPTURE(code);
+        run(code);
+        CHECK(stored() == before);
+        CHECK(scene.Session().FindDifferences().empty());
+    }
+    CHECK(kills == 6);
     run("function extern_OnFocusLost() moved.BoardItem:IncLevel() end");
     scene.LoseFocus();
     CHECK(scene.Session().FindDifferences().empty());

@@ -9,6 +9,7 @@
 #include "platform/base/math.h"
 #include "platform/base/random.h"
 #include "platform/base/task.h"
+#include "platform/lua/after_scripts.h"
 #include "platform/lua/state.h"
 #include "platform/types/describe.h"
 #include "tests/logged.h"
@@ -417,6 +418,27 @@ TEST_CASE("a script that loops forever or uses too much memory is stopped and na
                    "function deep() coroutine.wrap(nest)(150) end deep()",
                    "main"),
         doctest::Contains("script 'greedy': calls are nested too deeply"), ScriptError);
+}
+
+TEST_CASE("what waits for scripts runs once the outermost one has ended, even with an error") {
+    std::string log;
+    LuaState outer("outer"), inner("inner");
+    const auto add = [&](const char* text) { return Action<>([&log, text] { log += text; }); };
+    inner.SetVariadic("wait", [&](std::span<const Value>) {
+        AfterScripts(add("after "));
+        return std::vector<Value>();
+    });
+    outer.SetVariadic("call", [&](std::span<const Value>) {
+        inner.Run("wait()", "main");
+        log += "inner ";
+        return std::vector<Value>();
+    });
+    outer.Run("call()", "main");
+    CHECK(log == "inner after ");
+    CHECK_THROWS_AS(outer.Run("call() error('no luck')", "main"), ScriptError);
+    CHECK(log == "inner after inner after ");
+    AfterScripts(add("at once"));
+    CHECK(log == "inner after inner after at once");
 }
 
 // Runs a script in a state of its own, where `nest` does the same again.

@@ -326,7 +326,7 @@ void DescribeInventory() {
     c.method("TryPutItemToInventory", &InventoryRepository::TryPutItemToInventory);
     c.method("RemoveItem", &InventoryRepository::RemoveItem);
     c.method("RemoveItemByIndex", &InventoryRepository::RemoveItemByIndex);
-    c.method("Serialize", &InventoryRepository::Serialize);
+    c.method("Serialize", &InventoryRepository::SerializeAfterScripts);
     c.method("AddSlot", &InventoryRepository::AddSlot);
     c.method("HasTaskItems", &InventoryRepository::HasTaskItems);
     c.method("GetBoxUnlockTime", +[](const InventoryRepository& self) { return self.GetBoxUnlockTime(UnixNow()); });

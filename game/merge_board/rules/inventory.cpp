@@ -3,6 +3,7 @@
 #include "engine/database/data_requester.h"
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_script_helper.h"
+#include "platform/lua/after_scripts.h"
 #include "platform/outside/environment.h"
 #include "platform/types/shared_list.h"
 
@@ -31,6 +32,7 @@ InventoryRepository::InventoryRepository(std::shared_ptr<const MergeGameSettings
 }
 
 void InventoryRepository::ReadInventory() {
+    StoreChanges();
     slots_ = Shared(dbAccess_->ReadInventory());
     if (!slots_.empty()) return CheckSlots();
     for (int left = InitialCapacity(); left > 0; left--) AddSlot();
@@ -39,6 +41,7 @@ void InventoryRepository::ReadInventory() {
 
 // Scripts may have emptied or filled any slot.
 void InventoryRepository::Serialize() {
+    isChanged_ = false;
     std::ranges::stable_partition(slots_, IsFilled);
     std::vector<MergeGameItem> slots;
     for (const auto& slot : slots_) slots.push_back(*slot);
@@ -46,6 +49,15 @@ void InventoryRepository::Serialize() {
     OnStore.Raise();
     dbAccess_->WriteInventory(slots);
     work.CommitOrRestart();
+}
+
+void InventoryRepository::SerializeAfterScripts() {
+    std::ranges::stable_partition(slots_, IsFilled);  // the script may go on with the slots
+    if (!std::exchange(isChanged_, true)) AfterScripts({life_, [this] { StoreChanges(); }});
+}
+
+void InventoryRepository::StoreChanges() {
+    if (isChanged_) Serialize();
 }
 
 // Sets aside items that aren't in the content, and corrects timers that started in the future.
@@ -74,7 +86,7 @@ bool InventoryRepository::TryPutItemToInventory(const BoardItemState& item) {
     const auto free = std::ranges::find_if(slots_, [](const auto& slot) { return slot->Key.empty(); });
     if (free == slots_.end()) return false;
     **free = {item.Key, item.GetData().value_or("")};
-    Serialize();
+    SerializeAfterScripts();
     return true;
 }
 
@@ -89,7 +101,7 @@ void InventoryRepository::RemoveItemByIndex(int index) {
     const auto slot = slots_.begin() + index;
     **slot = {};
     std::rotate(slot, slot + 1, slots_.end());
-    Serialize();
+    SerializeAfterScripts();
 }
 
 bool InventoryRepository::HasTaskItems(const std::set<std::string>& taskKeys) const {

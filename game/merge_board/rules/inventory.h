@@ -1,5 +1,6 @@
 // The slots beside the board in which the player keeps items, with their state. Filled slots come first. Every change
-// is stored immediately, as part of the caller's unit of work if one is open.
+// is stored immediately, as part of the caller's unit of work if one is open. Only what a script changes is stored when
+// it returns: it may be moving items between inventory and board, in any order.
 #pragma once
 #include <cstdint>
 #include <memory>
@@ -27,7 +28,9 @@ class InventoryRepository {
     // Isn't stored: scripts also call IDbAccess::AddSlotToInventory().
     void AddSlot() { slots_.push_back(std::make_shared<MergeGameItem>()); }
     void Serialize();
-    Event<> OnStore;  // raised while the slots are being stored; what listeners store is part of the transaction
+    void SerializeAfterScripts();
+    void StoreChanges();  // those that wait for the end of a script
+    Event<> OnStore;      // raised while the slots are being stored; what listeners store is part of the transaction
 
     bool HasTaskItems(const std::set<std::string>& taskKeys) const;
     // The unlock time of the first box whose timer still runs, else of the first finished box; 0 if no timer was
@@ -40,6 +43,8 @@ class InventoryRepository {
     std::shared_ptr<const MergeGameSettings> settings_;
     std::shared_ptr<IDbAccess> dbAccess_;
     std::vector<std::shared_ptr<MergeGameItem>> slots_;
+    bool isChanged_ = false;  // and not stored yet
+    Owner life_;
 };
 
 }  // namespace Game::MergeGames
