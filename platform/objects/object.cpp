@@ -28,7 +28,7 @@ Object& Object::Make(std::string name, Object* parent) {
 
 // Moves the file's main tree into the scene. The root enters switched off; switching it on creates the components.
 void Object::MoveToScene(const std::shared_ptr<Template>& file, Scene& scene) {
-    Object& root = *std::exchange(file->main_, nullptr);
+    Object& root = *std::exchange(file->main_, {});
     const bool active = std::exchange(root.active_, false);
     root.template_ = nullptr;
     root.source_ = file;

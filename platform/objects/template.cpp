@@ -37,7 +37,7 @@ bool Template::Build(std::string_view text) {
     TreeBuilder(*this).Build(text);
     isBuilding_ = false;
     if (!main_) LogError(fmt::format("template '{}' contains no object", path_));
-    return main_ != nullptr;
+    return bool(main_);
 }
 
 bool Template::Exists(const std::string& path) { return Reader() && Reader()(path); }
@@ -59,7 +59,7 @@ std::shared_ptr<Template> Template::Read(const std::string& path) {
 }
 
 std::shared_ptr<Template> Template::Load(const std::string& path) {
-    if (auto loaded = LoadedTemplates()[path].lock()) return loaded;
+    if (auto loaded = LoadedTemplates()[path].lock(); loaded && (loaded->main_ || loaded->isBuilding_)) return loaded;
     const std::optional<std::string> text = ReadText(path);
     if (!text) return nullptr;
     const std::shared_ptr<Template> made(new Template(path));
@@ -70,15 +70,16 @@ std::shared_ptr<Template> Template::Load(const std::string& path) {
 Object* Template::ReferTo(const std::string& path) {
     const std::shared_ptr<Template> other = Load(path);
     if (!other || !other->main_) return nullptr;
-    if (other.get() == this) return main_;
+    if (other.get() == this) return main_.Get();
     if (other->isBuilding_) CyclicTemplates().push_back(other);
     others_.push_back(other);
-    return other->main_;
+    return other->main_.Get();
 }
 
 Template::~Template() {
     if (main_) Destroy(*main_);
-    for (auto& [name, root] : named_) Destroy(*root);
+    for (auto& [name, root] : named_)
+        if (root) Destroy(*root);
 }
 
 }  // namespace pond

@@ -45,9 +45,9 @@ class Template final : public std::enable_shared_from_this<Template> {
     Object* ReferTo(const std::string& path);  // the root of another template, which stays loaded as long as this
 
     std::string path_;
-    Object* main_ = nullptr;                             // null once a scene has taken it
-    std::map<std::string, Object*, std::less<>> named_;  // "@rowPrefab"
-    std::vector<std::shared_ptr<Template>> others_;      // templates that fields of this one refer to
+    Ref<Object> main_;  // null once a scene has taken it, or if a script has destroyed it
+    std::map<std::string, Ref<Object>, std::less<>> named_;  // "@rowPrefab"
+    std::vector<std::shared_ptr<Template>> others_;          // templates that fields of this one refer to
     bool isBuilding_ = false;
 };
 

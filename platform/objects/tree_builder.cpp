@@ -156,9 +156,10 @@ Object* TreeBuilder::FindTarget(const Reference& reference) {
     if (reference.target == ".") return const_cast<Object*>(reference.root);
     if (reference.target.starts_with('@')) {
         const auto found = template_.named_.find(reference.target);
-        return found == template_.named_.end() ? nullptr : found->second;
+        return found == template_.named_.end() ? nullptr : found->second.Get();
     }
-    const std::string root = reference.root == template_.main_ ? reference.root->Name() : "@" + reference.root->Name();
+    const std::string root =
+        reference.root == template_.main_.Get() ? reference.root->Name() : "@" + reference.root->Name();
     if (auto found = byPath_.find(root + "/" + reference.target); found != byPath_.end()) return found->second;
     return template_.ReferTo(reference.target);
 }

@@ -269,6 +269,22 @@ TEST_CASE("two templates can refer to each other") {
     CHECK_FALSE(bag);  // only the circular reference kept it alive
 }
 
+TEST_CASE("a template whose objects were destroyed is loaded again") {
+    World world;
+    Template::SetReader([](const std::string&) {
+        return R"({"path":"shop"}
+{"path":"@row"}
+)";
+    });
+    auto shop = Template::Load("shop");
+    Destroy(shop->Root());
+    FreeDestroyed();
+    shop = Template::Load("shop");
+    REQUIRE(shop);
+    CHECK(shop->Root().Name() == "shop");
+    CHECK(Template::Load("shop") == shop);
+}
+
 TEST_CASE("focus, pause and quit reach active objects, by order of execution") {
     struct Listener : Component {
         int order = 0;
