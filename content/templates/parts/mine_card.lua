@@ -4,7 +4,7 @@ return function(sample)
     box{ "body", fill = 0, picture{ sprite = "mine_screen:miner", size = 108, top = -8 },
       press{ "card", sprite = "card_small", top = 98, w = 124, h = 142,
         picture{ sprite = "mine_screen:entrance", top = 9 },
-        dot{ "notification", BadgeMultiple{ badgeName = "merge_miner_new_item", resetOnClick = false }, top = -10, right = -8,
-          hidden = true, sample = sample },
+        dot{ "notification", BadgeMultiple{ badgeName = "merge_miner_new_item", resetOnClick = false }, top = -10,
+          right = -8, hidden = true, sample = sample },
         tag{ "timerGo", Pointer{}, label = "timerText", size = 20, bottom = -12, sample = "2d 14h" } } } }
 end

@@ -1,5 +1,6 @@
 -- The first scene. It remains until the game restarts in place; all others are loaded in addition.
-return box{ "start", Canvas{}, CoroutineStarter{}, EventScheduler{}, InputManager{}, GameMain{ loadingScreen = "loading_start" }, fill = 0,
+return box{ "start", Canvas{}, CoroutineStarter{}, EventScheduler{}, InputManager{},
+  GameMain{ loadingScreen = "loading_start" }, fill = 0,
   include "parts/audio", include("parts/loading_next")(), include("parts/loading_start")(),
   include "parts/console",
   -- The cameras for scenes larger than the screen, and for close-ups above them, which have layer 5 to themselves.
