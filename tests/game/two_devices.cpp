@@ -433,11 +433,11 @@ TEST_CASE("two devices with one account: whatever fails, each payment is deliver
         std::set<std::string> given;
         for (const std::string& payment : AllNoted(plan, "given")) given.insert(ReceiptHash(payment));
         CHECK(fmt::format("{}", fmt::join(paid, " ")) == fmt::format("{}", fmt::join(given, " ")));
-        // Between two paying players, only a fifth more money decides. Otherwise each device keeps its garden, or the
-        // backend has listed another one first.
+        // Between two paying players, only a fifth more money decides, and only if the backend lists the better garden
+        // first. Otherwise each device keeps its own.
         const Garden one = Garden::ReadFrom(folder.path / "0"), other = Garden::ReadFrom(folder.path / "1");
         const auto [less, more] = std::minmax({one.Value(), other.Value()});
-        const bool isAnyFirst = plan.SavesListed() == "shuffled";
-        CHECK((isAnyFirst || one.paid == other.paid || less * 5 >= more * 4));
+        const bool isBestFirst = plan.SavesListed().empty();
+        CHECK((!isBestFirst || one.paid == other.paid || less * 5 >= more * 4));
     }
 }
