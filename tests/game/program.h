@@ -11,7 +11,7 @@
 #include "tests/temporary_folder.h"
 
 // Both run the program with "steps" and "data" in `folder`: the first replaces this process, the second starts a child
-// and returns its status.
+// and returns its status. With `log`, the child's log goes to that file.
 [[noreturn]] inline void BecomeProgram(const TemporaryFolder& folder, const std::vector<std::string>& options = {}) {
     std::vector<std::string> words{
         std::filesystem::absolute(PONDRA_CONTENT "/../pondra"), "--offscreen", "--data", "data", "--steps", "steps"};
@@ -23,10 +23,12 @@
     execv(arguments[0], arguments.data());
     _exit(1);
 }
-inline int PlayProgram(const TemporaryFolder& folder, const std::vector<std::string>& options = {}) {
+inline int PlayProgram(const TemporaryFolder& folder, const std::vector<std::string>& options = {},
+                       const std::filesystem::path& log = {}) {
     const pid_t child = fork();
     if (child == 0) {
         std::freopen("/dev/null", "w", stdout);
+        if (!log.empty()) std::freopen(log.c_str(), "w", stderr);
         BecomeProgram(folder, options);
     }
     int status = 1;

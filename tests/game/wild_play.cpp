@@ -5,6 +5,9 @@
 //   PONDRA_DAYS=90 sets the number of days that a player plays.
 #include <doctest/doctest.h>
 
+#include <fstream>
+#include <iostream>
+
 #include "engine/core/container.h"
 #include "engine/database/data_access.h"
 #include "engine/database/data_requester.h"
@@ -31,12 +34,28 @@ using namespace Game::MergeGames;
 
 namespace {
 
+// The network may go while the game renews its session, which is logged as an error.
+bool IsExpected(std::string_view error) { return error.ends_with(": Can't create new session."); }
+
 struct OnlyErrors : Logged {
     OnlyErrors()
         : Logged([](const LogMessage& message) {
-              return message.kind != LogKind::Log && message.kind != LogKind::Warning;
+              return message.kind != LogKind::Log && message.kind != LogKind::Warning && !IsExpected(message.text);
           }) {}
 };
+
+// Also prints the whole log.
+std::string ErrorsIn(const std::filesystem::path& log) {
+    std::ifstream lines(log);
+    std::string errors;
+    for (std::string line; std::getline(lines, line);) {
+        std::cerr << line << '\n';
+        const auto begins = [&](const char* mark) { return line.starts_with(mark); };
+        const bool isError = std::ranges::any_of(std::array{"error: ", "exception: ", "assert: "}, begins);
+        if (isError && !IsExpected(line)) errors += line + "\n";
+    }
+    return errors;
+}
 
 size_t CountObjects(const Object& object) {
     size_t count = 1;
@@ -274,7 +293,9 @@ void PlayDays(const std::string& begin, const std::string& settings) {
     }
     const TemporaryFolder folder;
     REQUIRE(files::Write(folder.path / "steps", steps));
-    CHECK(PlayProgram(folder, {"--settings", std::filesystem::absolute("tests/play/" + settings)}) == 0);
+    const std::filesystem::path log = folder.path / "log";
+    CHECK(PlayProgram(folder, {"--settings", std::filesystem::absolute("tests/play/" + settings)}, log) == 0);
+    CHECK(ErrorsIn(log) == "");
     CheckLife(folder, seed);
 }
 
@@ -303,7 +324,6 @@ TEST_CASE("random input and interruptions: the game stays responsive, logs no er
     }
 }
 
-// Errors that the program itself logs are detected by CTest.
 TEST_CASE("days of a player: nothing is lost or duplicated") { PlayDays("", "settings.json"); }
 
 TEST_CASE("days with all live events, for an advanced player") {
