@@ -7,7 +7,6 @@
 #include "engine/ui/components/warp_text.h"
 #include "platform/base/frame.h"
 #include "platform/files/files.h"
-#include "platform/objects/frame_handlers.h"
 #include "platform/text/fonts.h"
 #include "platform/types/describe.h"
 #include "platform/ui/image.h"
@@ -218,9 +217,7 @@ TEST_CASE("a new image appears once it has a group and a name, and then changes 
     const auto shownAfter = [&](const char* group, const char* name) {
         image.SetGroupName(group);
         image.SetSpriteName(name);
-        const Frame frame(0.05, 0.05);
-        TheFrameHandlers().RunFirstUpdates();
-        TheFrameHandlers().RunUpdates();
+        RunFrame(0.05);
         return image.Sprite();
     };
     CHECK(shownAfter("fair", "") == "");

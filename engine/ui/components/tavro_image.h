@@ -4,7 +4,7 @@
 
 namespace DeduzUrazod::UI {
 
-class TavroImage final : public TavroAbstractSprite, public UpdateHandler {
+class TavroImage final : public TavroAbstractSprite {
   public:
     ShaderEffects& Effects() const { return EffectsOf<ShaderEffectsUI>(*this); }
     void ResetSprite() override { ShowSprite({}); }  // keeps the group
@@ -12,11 +12,14 @@ class TavroImage final : public TavroAbstractSprite, public UpdateHandler {
 
   protected:
     void OnEnabled() override;
-    void OnUpdate() override;
     void OnSpriteSet() override { isDirty_ = false; }
 
   private:
-    bool isDirty_ = true;  // its sprite is applied once it has a group and a name
+    void SetDirty();
+    Task<> ApplyLater();
+
+    bool isDirty_ = true;     // its sprite is applied once it has a group and a name
+    bool isWaiting_ = false;  // ApplyLater() is running
 };
 
 class TavroSoftMask final : public SoftMask {
