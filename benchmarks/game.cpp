@@ -279,7 +279,7 @@ void AllItemsMoving(benchmark::State& state) {
     if (items.size() < 50) return state.SkipWithError("there are too few items on the board");
     Move(state, play, items);
 }
-BENCHMARK(AllItemsMoving)->Unit(benchmark::kMillisecond)->Iterations(300)->UseManualTime();
+BENCHMARK(AllItemsMoving)->Unit(benchmark::kMillisecond)->Iterations(300)->Repetitions(3)->UseManualTime();
 
 // A window over the board, with twenty pictures that swing in it
 void WindowWithTweens(benchmark::State& state) {
@@ -337,7 +337,7 @@ void PlayAMinute(benchmark::State& state, bool isTouched) {
     }
 }
 void MinuteOfPlay(benchmark::State& state) { PlayAMinute(state, true); }
-BENCHMARK(MinuteOfPlay)->Unit(benchmark::kMillisecond)->Iterations(1)->UseManualTime();
+BENCHMARK(MinuteOfPlay)->Unit(benchmark::kMillisecond)->Iterations(1)->Repetitions(5)->UseManualTime();
 void IdleMinute(benchmark::State& state) { PlayAMinute(state, false); }
 BENCHMARK(IdleMinute)->Unit(benchmark::kMillisecond)->Iterations(1)->UseManualTime();
 
