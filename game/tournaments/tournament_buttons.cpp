@@ -76,6 +76,7 @@ void TournamentPanel::UpdateInfo() {
 }
 
 // The text also counts the points beyond those that are needed, since they are worth as much once the player has joined.
+// Overrides of UpdateInfo() set the whole card up anew, which would end the movement of its icon.
 void TournamentPanel::ShowChange() {
     if (!tournament_) return;
     const bool isFull = progressSlider_->Value() >= progressSlider_->Maximum();

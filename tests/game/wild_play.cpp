@@ -50,8 +50,8 @@ std::string ErrorsIn(const std::filesystem::path& log) {
     std::string errors;
     for (std::string line; std::getline(lines, line);) {
         std::cerr << line << '\n';
-        const auto begins = [&](const char* mark) { return line.starts_with(mark); };
-        const bool isError = std::ranges::any_of(std::array{"error: ", "exception: ", "assert: "}, begins);
+        const bool isError =
+            line.starts_with("error: ") || line.starts_with("exception: ") || line.starts_with("assert: ");
         if (isError && !IsExpected(line)) errors += line + "\n";
     }
     return errors;
