@@ -10,6 +10,7 @@
 #include "game/economy/player_game.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/rewards/reward.h"
+#include "game/rewards/shop_offers.h"
 #include "platform/types/describe.h"
 
 namespace Game {
@@ -17,7 +18,6 @@ namespace {
 
 using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("CurrencyHelper");
-constexpr int diamondsGroup = 0;  // index of the shop's product group
 
 IPlayerGame& Player() { return *Container::Get<IPlayerGame>(); }
 
@@ -113,7 +113,7 @@ void CurrencyHelper::OpenShop(CurrencyType currency, bool isMissing) {
     const auto windows = Container::Get<IWindowsManager>();
     if (currency == CurrencyType::Diamonds && windows->GetWindow(name)) return OnShowDiamonds.Raise();
     std::vector<Value> arguments;
-    if (currency == CurrencyType::Diamonds && isMissing) arguments = {diamondsGroup};
+    if (currency == CurrencyType::Diamonds && isMissing) arguments = {ProductGroupType::Diamonds};
     if (currency == CurrencyType::Gold) arguments = {PlayFromMainScreen()};
     windows->OpenWindow(name, arguments);
 }

@@ -33,8 +33,6 @@ class Reward;
 class ShopPayments;
 class StoreContent;
 
-enum class ProductGroupType { Diamonds = 0, StarterPack = 1, MergeGameItemsShop = 2, BestDeals = 3 };
-
 // --- Contents of packs
 class IContent {
   public:
