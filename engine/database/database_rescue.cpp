@@ -99,11 +99,8 @@ void CopyRows(db::Connection& from, db::Connection& to, Table table) {
     for (const std::string& index : table.indexes) (void)copy("IGNORE", "INDEXED BY " + Quoted(index));
 }
 
-// The schema scripts have already filled the first two. `homes` identifies this installation's database and starts
-// anew, so that the rescued garden is compared with the cloud save, which may be more complete.
-bool BelongsToSchema(const Table& table) {
-    return table.name == "schema" || table.name == "querys" || table.name == "homes";
-}
+// The schema scripts have already filled these.
+bool BelongsToSchema(const Table& table) { return table.name == "schema" || table.name == "querys"; }
 
 }  // namespace
 

@@ -1,7 +1,5 @@
 #include "game/cloud_save/cloud_helper.h"
 
-#include <tuple>
-
 #include "engine/application/disk_space.h"
 #include "engine/core/app_main.h"
 #include "engine/core/handlers_holder.h"
@@ -10,6 +8,7 @@
 #include "engine/database/data_requester.h"
 #include "engine/database/database_files.h"
 #include "engine/services/account/player_assets.h"
+#include "engine/services/requests/network_reachability.h"
 #include "engine/services/sign_in/facebook.h"
 #include "engine/time/timers_scheduler.h"
 #include "engine/ui/windows/dialogs.h"
@@ -21,6 +20,7 @@
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
+#include "platform/base/texts.h"
 #include "platform/outside/environment.h"
 #include "platform/text/translations.h"
 
@@ -40,27 +40,8 @@ void ShowMessage(bool isQuiet, const std::string& text, const char* ok, const Ac
     if (window && onClosed) window->OnClosed.Add(onClosed);
 }
 
-// A preference that exists from the log-in with an account until the better garden has been chosen. If that is cut short,
-// the next save does it.
+// A preference that exists from the log-in with an account until the better garden has been chosen.
 std::string LogInKey(const Json::Entry& account) { return "__cloud_helper_log_in__" + account.name; }
-
-// Called after each search before an upload. If the search has failed, the upload must wait for the next one, since it
-// could replace a better garden. Once all searches have failed for more than a day, uploads no longer wait.
-bool MustWait(Preferences& preferences, bool hasFailed) {
-    constexpr const char* key = "__cloud_helper_fails_since__";
-    const int today = static_cast<int>(UnixNow() / (24 * 60 * 60));
-    if (!hasFailed)
-        preferences.Delete(key);
-    else if (!preferences.Has(key))
-        preferences.SetInt(key, today);
-    return hasFailed && std::abs(today - preferences.GetInt(key)) < 2;
-}
-
-bool IsTooNew(const SavedGarden& saved) {
-    return Utils::CompareVersions(saved.version, TheEnvironment().device.version) > 0;
-}
-
-auto Worth(const SavedGarden& saved) { return std::tuple(saved.ltv.value_or(0), saved.level, saved.time); }
 
 // For the log: with the part after the question mark, anybody could download the garden.
 std::string WithoutKey(const std::string& url) { return url.substr(0, url.find('?')); }
@@ -77,18 +58,11 @@ CloudHelper::CloudHelper()
       amazon_(Container::Get<ILoginWithAmazon>()),
       uploadTimer_(Container::Get<ITimersScheduler>()->GetOrCreateTimer(uploadName, uploadName)),
       preferences_(app::TheApp().GetPreferences()),
-      next_(preferences_),
-      last_(preferences_) {
-    last_.RememberLoss();
-    HandlersHolder::Instance().AddHandler(uploadName, Action<int>(*this, [this](int) { Save(true).RunDetached(); }));
-    network_.ExecuteWhenNetworkConnected({*this, [this] { Begin().RunDetached(); }});
-}
-
-Task<> CloudHelper::Begin() {
-    // A garden that was just taken over is saved at once, since any later backup of the device must contain that save.
-    const bool wasDue = uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0;
-    co_await Save(wasDue || last_.IsLoaded());
-    // After the search for a lost garden, since a log-in that finds none saves the current one, which ends that search.
+      next_(preferences_) {
+    HandlersHolder::Instance().AddHandler(uploadName, Action<int>(*this, [this](int) { Save(); }));
+    if (Json::Object accounts = IncompleteLogIns(); !accounts.empty())
+        Sync(std::move(accounts), true, {}).RunDetached();
+    if (uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0) Save();
     if (IsOnline()) LogInToGames();
 }
 
@@ -104,6 +78,14 @@ Json::Object CloudHelper::AccountsOf(const std::vector<System>& systems) {
     return accounts;
 }
 
+// If this garden was never saved, the device may have lost the one that was. That could be in any account.
+Json::Object CloudHelper::IncompleteLogIns() const {
+    Json::Object accounts = AccountsOf(Systems());
+    if (preferences_.Has(lastSaveKey))
+        std::erase_if(accounts, [this](const Json::Entry& account) { return !preferences_.Has(LogInKey(account)); });
+    return accounts;
+}
+
 // --- Saving
 
 void CloudHelper::ScheduleUploadProgress(int seconds) {
@@ -111,30 +93,10 @@ void CloudHelper::ScheduleUploadProgress(int seconds) {
     uploadTimer_->Start(seconds);
 }
 
-Task<> CloudHelper::Save(bool hasChanged) {
-    if (!IsOnline()) co_return;  // the next change tries again
-    // A saved garden may be about to replace this one, and an upload that has begun lacks the last change.
-    if (searches_.IsLocked() || uploads_.IsLocked()) co_return ScheduleUploadProgress(20);
-    if (const Json::Object accounts = AccountsOf(Systems()); !accounts.empty()) {
-        const Synced outcome = co_await SearchBeforeUpload(accounts);
-        if (MustWait(preferences_, outcome == Synced::Not) || outcome == Synced::Found) co_return;
-        hasChanged = hasChanged || last_.HasLostGarden();  // the upload ends the search for it
-    }
-    if (!hasChanged || uploads_.IsLocked()) co_return;
-    // A log-in may have begun meanwhile. The upload could replace the garden that it is about to find.
-    if (searches_.IsLocked()) co_return ScheduleUploadProgress(20);
+// An upload that has begun lacks the last change, and a search may be about to replace this garden.
+void CloudHelper::Save() {
+    if (searches_.IsLocked() || uploads_.IsLocked()) return ScheduleUploadProgress(20);
     UploadProgress(false).RunDetached();
-}
-
-Task<CloudHelper::Synced> CloudHelper::SearchBeforeUpload(Json::Object accounts) {
-    const ServiceResponse response = co_await assets_->GetSave(accounts);
-    if (!response.IsSuccess()) co_return Synced::Not;
-    Synced outcome = Synced::Saved;
-    if (last_.MayBeWorthMore(SavedGarden::AllIn(response.body)))
-        outcome = co_await Sync(accounts, Reason::BeforeUpload, {});
-    std::erase_if(accounts, [this](const Json::Entry& account) { return !preferences_.Has(LogInKey(account)); });
-    if (outcome != Synced::Saved || accounts.empty() || searches_.IsLocked()) co_return outcome;
-    co_return co_await Sync(std::move(accounts), Reason::IncompleteLogIn, {});
 }
 
 // Includes purchases whose receipt the backend is still checking, so that paying players keep their garden.
@@ -161,39 +123,35 @@ Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
 
     // The metadata is created before the copy, since it must not report more progress than the copy contains.
     Json::Object metadata = Metadata();
-    CountSave();
     GardenArchive archive = co_await GardenArchive::Pack(*this);
     if (archive.bytes.empty()) co_return false;
     const size_t size = archive.bytes.size();
-    if (!isCopyBeforeSync) last_.SetSent(archive.hash);
     const ServiceResponse response =
         co_await assets_->Put(TheEnvironment().device.package, isCopyBeforeSync ? "sync" : "saves", "zip",
                               std::move(metadata), std::move(archive.bytes));
     if (!response.IsSuccess()) co_return false;
     if (isCopyBeforeSync) co_return LogInfo("CloudHelper: PreSync save uploaded."), true;
-    last_.SetSaved(archive.hash);
+    preferences_.SetText(lastSaveKey, archive.hash);
     LogInfo(fmt::format("CloudHelper: Save uploaded. {} / {}. Time {:.2f} sec.", archive.hash, size,
                         (TheEnvironment().SinceStart() - began).TotalSeconds()));
     co_return true;
 }
 
 Task<bool> CloudHelper::RemoveAllAssets() {
-    isGardenDiscarded_ = true;  // payments that arrive during a running upload must wait, too
-    {
-        const TaskMutex::Lock noSearch = co_await searches_.Acquire();
-        const TaskMutex::Lock noUpload = co_await uploads_.Acquire();
-        isGardenDiscarded_ = true;  // a failed search has reset this, and later ones check it
-    }
+    isBeingRemoved_ = true;
+    // An upload that ends later would bring this garden back.
+    const TaskMutex::Lock noSearch = co_await searches_.Acquire();
+    const TaskMutex::Lock noUpload = co_await uploads_.Acquire();
     const ServiceResponse response = co_await assets_->RemoveAllAssets();
-    if (response.IsSuccess())
-        last_.SetRemoved();
-    else
-        isGardenDiscarded_ = next_.IsChosen();
-    co_return response.IsSuccess();
+    isBeingRemoved_ = response.IsSuccess();
+    if (isBeingRemoved_) preferences_.Delete(lastSaveKey);
+    co_return isBeingRemoved_;
 }
 
 // RemoveAllAssets() isn't called for a player who starts over without an account on the backend.
-bool CloudHelper::IsGardenDiscarded() const { return isGardenDiscarded_ || ResetGameHandler::IsConfirmed(); }
+bool CloudHelper::IsGardenDiscarded() const {
+    return isBeingReplaced_ || isBeingRemoved_ || next_.IsChosen() || ResetGameHandler::IsConfirmed();
+}
 
 // --- Signing in
 
@@ -203,19 +161,16 @@ bool CloudHelper::HasFacebook() const {
 }
 
 void CloudHelper::LogInFacebook(const Action<bool>& onComplete) {
-    LogIn(facebook_, Reason::LogIn, onComplete, {"public_profile"}).RunDetached();
+    LogIn(facebook_, false, onComplete, {"public_profile"}).RunDetached();
 }
-void CloudHelper::LogInApple(const Action<bool>& onComplete) { LogIn(apple_, Reason::LogIn, onComplete).RunDetached(); }
-void CloudHelper::LogInGoogle(const Action<bool>& onComplete) {
-    LogIn(google_, Reason::LogIn, onComplete).RunDetached();
-}
+void CloudHelper::LogInApple(const Action<bool>& onComplete) { LogIn(apple_, false, onComplete).RunDetached(); }
+void CloudHelper::LogInGoogle(const Action<bool>& onComplete) { LogIn(google_, false, onComplete).RunDetached(); }
 void CloudHelper::LogInAmazon(const Action<bool>& onComplete) {
     ShowWaiting();
-    LogIn(amazon_, Reason::LogIn, onComplete).RunDetached();
+    LogIn(amazon_, false, onComplete).RunDetached();
 }
 
-Task<> CloudHelper::LogIn(System system, Reason reason, Action<bool> onComplete, std::vector<std::string> permissions) {
-    const bool isQuiet = reason == Reason::AutomaticLogIn;
+Task<> CloudHelper::LogIn(System system, bool isQuiet, Action<bool> onComplete, std::vector<std::string> permissions) {
     AuthResult result = AuthResult::Error;
     Json::Object accounts;
     if (IsOnline()) {
@@ -232,8 +187,7 @@ Task<> CloudHelper::LogIn(System system, Reason reason, Action<bool> onComplete,
             if (!isSynced && !isQuiet) SignOut({});
             onComplete(isSynced);
         });
-        co_await Sync(std::move(accounts), reason, onSynced);
-        co_return;
+        co_return co_await Sync(std::move(accounts), isQuiet, onSynced);
     }
     if (!isQuiet) HideWaiting();
     if (result == AuthResult::Error) ShowMessage(false, Words("CONNECTION_ERROR"), "BTN_OK");
@@ -244,10 +198,9 @@ Task<> CloudHelper::LogIn(System system, Reason reason, Action<bool> onComplete,
 void CloudHelper::LogInToGames() {
     using Permissions = AppleGameCenterPermissions;
     if (games_->IsAvailable() && !games_->IsLoggedIn())
-        LogIn(games_, Reason::AutomaticLogIn, {},
-              {Permissions::AuthenticateOnlyOnFutureLogins, Permissions::LimitLoginAttempts})
+        LogIn(games_, true, {}, {Permissions::AuthenticateOnlyOnFutureLogins, Permissions::LimitLoginAttempts})
             .RunDetached();
-    if (playGames_->IsAvailable() && !playGames_->IsLoggedIn()) LogIn(playGames_, Reason::AutomaticLogIn).RunDetached();
+    if (playGames_->IsAvailable() && !playGames_->IsLoggedIn()) LogIn(playGames_, true).RunDetached();
 }
 
 void CloudHelper::SignOut(const Action<bool>& onComplete) {
@@ -261,29 +214,26 @@ void CloudHelper::SignOut(const Action<bool>& onComplete) {
 // --- Choosing between two gardens
 
 void CloudHelper::SyncProgress(const Action<bool>& resultCallback, bool quiet, const System& system) {
-    const Reason reason = quiet ? Reason::AutomaticLogIn : Reason::LogIn;
-    Sync(AccountsOf(system ? std::vector{system} : Systems()), reason, resultCallback).RunDetached();
+    Sync(AccountsOf(system ? std::vector{system} : Systems()), quiet, resultCallback).RunDetached();
 }
 
-Task<CloudHelper::Synced> CloudHelper::Sync(Json::Object accounts, Reason reason, Action<bool> onComplete) {
+Task<> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> onComplete) {
     if (accounts.empty()) {
         LogError("CloudHelper: Social Ids is not provided");
-        onComplete(false);
-        co_return Synced::Not;
+        co_return onComplete(false);
     }
-    const bool isQuiet = reason != Reason::LogIn;
     if (!isQuiet) HideWaiting();  // it could cover a question of the search that is still running
     const TaskMutex::Lock lock = co_await searches_.Acquire();
     if (!isQuiet) ShowWaiting();
     Synced outcome = !isQuiet && next_.IsChosen() ? Synced::Found : Synced::Not;
-    if (!IsGardenDiscarded()) {  // otherwise, a later save searches again
+    if (!IsGardenDiscarded()) {  // otherwise, the next start searches for these accounts
         try {
-            outcome = co_await ChooseGarden(accounts, reason);
+            outcome = co_await ChooseGarden(accounts, isQuiet);
         } catch (const std::exception&) {  // such as a file that can't be deleted
             LogCurrentException("CloudHelper");
-            isGardenDiscarded_ = next_.IsChosen();
         }
-        if (outcome != Synced::Not && outcome != Synced::TooNew && reason != Reason::BeforeUpload)
+        isBeingReplaced_ = false;
+        if (outcome != Synced::Not && outcome != Synced::TooNew)
             for (const Json::Entry& account : accounts) preferences_.Delete(LogInKey(account));
     }
     if (!isQuiet) HideWaiting();
@@ -301,42 +251,58 @@ Task<CloudHelper::Synced> CloudHelper::Sync(Json::Object accounts, Reason reason
         ShowMessage(false, Format(Words("NEW_VERSION_AVAILABLE"), Words("APPSTORE_GOOGLE")), "BTN_DOWNLOAD",
                     Action<>([] { Container::Get<INativePlugin>()->OpenApplicationPageInStore(); }));
     }
-    co_return outcome;
 }
 
-Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, Reason reason) {
+Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool isQuiet) {
     ServiceResponse response = co_await assets_->GetSave(accounts);
     while (!response.IsSuccess()) {
-        if (!co_await AskToRetry(reason == Reason::LogIn)) co_return Synced::Not;
+        if (isQuiet || !co_await AskToRetry()) co_return Synced::Not;
         response = co_await assets_->GetSave(accounts);
     }
-    std::vector<SavedGarden> gardens = SavedGarden::AllIn(response.body);
-    last_.PutLostFirst(gardens);
-    // After a backup, only a later save of this device can replace the garden.
-    const bool mustBeOwn = reason == Reason::BeforeUpload && !last_.HasLostGarden();
-    if (mustBeOwn) std::ranges::sort(gardens, std::greater(), Worth);  // several may be its own
-    if (gardens.empty()) LogInfo("CloudHelper: No assets found. Upload current asset.");
+    const std::optional<SavedGarden> saved = SavedGarden::FirstIn(response.body);
     Synced outcome = Synced::Saved;
-    for (const SavedGarden& saved : gardens) {
-        if (!mustBeOwn && last_.IsOfCurrentGarden(saved.hash)) {
-            LogInfo("CloudHelper: The hash matched. Upload current asset.");
-            break;
-        }
-        outcome = co_await Compare(saved, reason, mustBeOwn);
-        // The first one counts, unless this device's own is searched for.
-        if (outcome != Synced::Damaged && (outcome != Synced::Saved || !mustBeOwn)) break;
-    }
-    if (reason == Reason::BeforeUpload && outcome == Synced::Saved) co_return outcome;  // Save() uploads changes
+    if (!saved)
+        LogInfo("CloudHelper: No assets found. Upload current asset.");
+    else if (EqualIgnoringCase(saved->hash, preferences_.GetText(lastSaveKey)))
+        LogInfo("CloudHelper: The hash matched. Upload current asset.");
+    else
+        outcome = co_await Compare(*saved, isQuiet);
     if (outcome != Synced::Saved && outcome != Synced::Damaged) co_return outcome;
-    const bool isSaved = co_await UploadWithRetries(false, reason);
+    const bool isSaved = co_await UploadWithRetries(false, isQuiet);
     co_return isSaved ? outcome : Synced::Not;
 }
 
+// Returns Saved if this device's garden is the one to save.
+Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, bool isQuiet) {
+    if (Utils::CompareVersions(saved.version, TheEnvironment().device.version) > 0) co_return Synced::TooNew;
+    const std::string archive = co_await Download(saved);
+    // With a full disk, an intact garden can't be opened either.
+    if (archive.empty() || !DiskSpaceChecker(Container::Get<INativePlugin>()).IsEnough()) co_return Synced::Not;
+
+    const std::filesystem::path file = GardenForNextStart::FileOf(saved.hash);
+    std::optional<int64_t> ltv;
+    if (co_await GardenArchive::Unpack(archive, file))
+        ltv = AdoptGarden(file, Container::Get<IPlayerGame>()->Id(), app::TheContent());
+    Synced outcome = Synced::Saved;
+    if (!ltv) {
+        LogError(fmt::format("CloudHelper: The saved garden {} is damaged", saved.hash));
+        outcome = Synced::Damaged;
+    } else if (ReplacesGarden(CurrentProgress(), {saved.ltv.value_or(*ltv), saved.level})) {
+        isBeingReplaced_ = true;  // so that the copy contains all payments
+        const bool isCopied = co_await UploadWithRetries(true, isQuiet);
+        // The player may decide to go on without a copy.
+        if (isCopied || !isQuiet) co_return next_.Choose(saved.hash), Synced::Found;
+        outcome = Synced::Not;
+    }
+    DatabaseFileHandler::Remove(file);
+    co_return outcome;
+}
+
 // Returns an empty text if the archive can't be downloaded, or isn't the one that the backend has listed.
-Task<std::string> CloudHelper::Download(SavedGarden saved, Reason reason) {
+Task<std::string> CloudHelper::Download(SavedGarden saved) {
     http::Response response = co_await http::Send({.url = saved.url});
     while (!response.IsSuccess() || response.body.empty()) {
-        if (!co_await AskToRetry(reason == Reason::LogIn || reason == Reason::AutomaticLogIn)) co_return "";
+        if (!co_await AskToRetry()) co_return "";
         response = co_await http::Send({.url = saved.url});
     }
     const std::string hash = GardenArchive::HashOf(response.body);
@@ -345,52 +311,14 @@ Task<std::string> CloudHelper::Download(SavedGarden saved, Reason reason) {
     co_return "";
 }
 
-// Returns Saved if this device's garden is the one to save.
-Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Reason reason, bool mustBeOwn) {
-    if (IsTooNew(saved) && reason != Reason::BeforeUpload) co_return Synced::TooNew;
-    const std::string archive = co_await Download(saved, reason);
-    // With a full disk, an intact garden can't be opened either.
-    if (archive.empty() || !DiskSpaceChecker(Container::Get<INativePlugin>()).IsEnough()) co_return Synced::Not;
-    if (IsTooNew(saved)) co_return co_await CopyForSupport(archive, Synced::Saved);
-
-    const std::filesystem::path file = GardenForNextStart::FileOf(saved.hash);
-    DownloadedGarden garden;
-    if (co_await GardenArchive::Unpack(archive, file))
-        garden = DownloadedGarden::Prepare(file, Container::Get<IPlayerGame>()->Id(), app::TheContent());
-    const int64_t ltv = saved.ltv ? *saved.ltv : Container::Get<ILtvHelper>()->CalculateLifetimeValue(garden.purchases);
-    const Verdict verdict = garden.Judge(CurrentProgress(), {ltv, saved.level}, mustBeOwn);
-    if (verdict == Verdict::Replace) {
-        isGardenDiscarded_ = true;  // so that the copy contains all payments
-        if (co_await UploadWithRetries(true, reason)) {
-            next_.Choose(saved.hash);
-            co_return Synced::Found;
-        }
-        isGardenDiscarded_ = false;
-        DatabaseFileHandler::Remove(file);
-        co_return Synced::Not;
-    }
-    DatabaseFileHandler::Remove(file);
-    if (verdict == Verdict::Keep) co_return Synced::Saved;
-
-    if (verdict == Verdict::Damaged) LogError(fmt::format("CloudHelper: The saved garden {} is damaged", saved.hash));
-    co_return co_await CopyForSupport(archive, verdict == Verdict::Damaged ? Synced::Damaged : Synced::Saved);
-}
-
-Task<CloudHelper::Synced> CloudHelper::CopyForSupport(std::string archive, Synced outcome) {
-    const ServiceResponse response =
-        co_await assets_->Put(TheEnvironment().device.package, "sync", "zip", Metadata(), std::move(archive));
-    co_return response.IsSuccess() ? outcome : Synced::Not;
-}
-
-Task<bool> CloudHelper::UploadWithRetries(bool isCopyBeforeSync, Reason reason) {
+Task<bool> CloudHelper::UploadWithRetries(bool isCopyBeforeSync, bool isQuiet) {
     while (!co_await UploadProgress(isCopyBeforeSync)) {
-        if (!co_await AskToRetry(reason == Reason::LogIn)) co_return false;
+        if (isQuiet || !co_await AskToRetry()) co_return false;
     }
     co_return true;
 }
 
-Task<bool> CloudHelper::AskToRetry(bool mayAsk) {
-    if (!mayAsk) co_return false;
+Task<bool> CloudHelper::AskToRetry() {
     const Ref<Win2BtnDlg> question =
         Open<Win2BtnDlg>(Words("CONNECTION_ERROR"), Words("BTN_RETRY"), Words("BTN_CANCEL"));
     co_return co_await question->Result();

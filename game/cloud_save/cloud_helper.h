@@ -1,9 +1,7 @@
 // Saves the player's garden in the cloud, and manages the accounts with which it can be restored on another device.
 //     Container::Get<ICloudHelper>()->ScheduleUploadProgress(20);  // after anything that players would hate to lose
-// Each log-in takes the better of two gardens, this device's or the saved one: see ReplacesGarden(). The backend is sent
-// a copy of the one that is given up, and of a damaged one, which counts as none. Between log-ins, each device keeps its
-// garden, unless it has lost it or was restored from a backup: each upload first looks for a later save of this device.
-// The backend decides which saved gardens it lists, and in which order.
+// After a log-in, the better of two gardens is chosen: this device's, or the saved one that the backend lists first for
+// that account (ReplacesGarden()). The next start loads it. Between log-ins, each device only saves its own garden.
 #pragma once
 #include <map>
 #include <memory>
@@ -11,9 +9,8 @@
 #include <vector>
 
 #include "engine/core/container.h"
-#include "engine/services/requests/network_reachability.h"
 #include "engine/services/sign_in/authentication.h"
-#include "game/cloud_save/last_save.h"
+#include "game/cloud_save/saved_garden.h"
 #include "platform/base/task_mutex.h"
 #include "platform/types/json.h"
 
@@ -33,7 +30,7 @@ class ICloudHelper {
     // Returns whether this garden is being replaced by another one or a new one. Whatever it still receives is lost.
     virtual bool IsGardenDiscarded() const = 0;
     // Chooses the better garden, for one account or, without `system`, for all that are signed in. If `quiet`, the player
-    // is only asked to retry when a saved garden can't be downloaded, and the message about a better one waits until no
+    // is only asked to retry when the saved garden can't be downloaded, and the message about a better one waits until no
     // other window is open.
     virtual void SyncProgress(const Action<bool>& resultCallback, bool quiet,
                               const std::shared_ptr<DeduzUrazod::IAuthenticationSystem>& system) = 0;
@@ -94,34 +91,26 @@ class CloudHelper final : public Owner, public ICloudHelper {
 
   private:
     using System = std::shared_ptr<DeduzUrazod::IAuthenticationSystem>;
-    // Found: the next start loads the better garden. Damaged: the saved one can't be opened, so this one was saved.
+    // Found: the next start loads the saved garden. Damaged: that one can't be opened, so this one was saved.
     enum class Synced { Not, Saved, Found, Damaged, TooNew };
-    // Why the saved gardens are searched. IncompleteLogIn: the search after a log-in failed or was cut short.
-    // BeforeUpload: this device's last save may be worth more than its garden. Only the first two may ask the player
-    // whether to retry.
-    enum class Reason { LogIn, AutomaticLogIn, IncompleteLogIn, BeforeUpload };
     std::vector<System> Systems() const;  // in the order in which saved gardens list them
     static Json::Object AccountsOf(const std::vector<System>& systems);
+    // Returns the accounts for which the better garden still has to be chosen.
+    Json::Object IncompleteLogIns() const;
 
-    Task<> Begin();
-    Task<> Save(bool hasChanged);
-    // Looks for a later save of this device, then completes log-ins that were cut short.
-    Task<Synced> SearchBeforeUpload(Json::Object accounts);
+    void Save();
     Task<bool> UploadProgress(bool isCopyBeforeSync);
     Json::Object Metadata() const;
     Progress CurrentProgress() const;
 
-    // `reason` is LogIn or AutomaticLogIn.
-    Task<> LogIn(System system, Reason reason, Action<bool> onComplete = {}, std::vector<std::string> permissions = {});
+    Task<> LogIn(System system, bool isQuiet, Action<bool> onComplete = {}, std::vector<std::string> permissions = {});
     void LogInToGames();
-    Task<Synced> Sync(Json::Object accounts, Reason reason, Action<bool> onComplete);
-    Task<Synced> ChooseGarden(Json::Object accounts, Reason reason);
-    Task<std::string> Download(SavedGarden saved, Reason reason);
-    Task<Synced> Compare(SavedGarden saved, Reason reason, bool mustBeOwn);
-    // Call for a saved garden that the next upload may replace. Returns `outcome`, or Not on failure.
-    Task<Synced> CopyForSupport(std::string archive, Synced outcome);
-    Task<bool> UploadWithRetries(bool isCopyBeforeSync, Reason reason);
-    Task<bool> AskToRetry(bool mayAsk);
+    Task<> Sync(Json::Object accounts, bool isQuiet, Action<bool> onComplete);
+    Task<Synced> ChooseGarden(Json::Object accounts, bool isQuiet);
+    Task<Synced> Compare(SavedGarden saved, bool isQuiet);
+    Task<std::string> Download(SavedGarden saved);
+    Task<bool> UploadWithRetries(bool isCopyBeforeSync, bool isQuiet);
+    Task<bool> AskToRetry();
 
     void ShowWaiting();
     void HideWaiting();
@@ -131,11 +120,10 @@ class CloudHelper final : public Owner, public ICloudHelper {
     std::shared_ptr<DeduzUrazod::IScheduledTimer> uploadTimer_;
     Preferences& preferences_;
     GardenForNextStart next_;
-    LastSave last_;
-    DeduzUrazod::NetworkConnectController network_;
     // A task that needs both locks `searches_` first.
     TaskMutex searches_, uploads_;
-    bool isGardenDiscarded_ = false;  // this garden must not be saved any more
+    // This garden must not be saved or receive payments any more.
+    bool isBeingReplaced_ = false, isBeingRemoved_ = false;
     // Pending log-ins, one per system: the first result completes the latest one.
     std::map<const DeduzUrazod::IAuthenticationSystem*, Action<bool>> logIns_;
     Ref<DeduzUrazod::WindowAbstract> waiting_;

@@ -6,7 +6,6 @@
 #include "engine/core/parsing.h"
 #include "engine/database/database_files.h"
 #include "engine/database/sqlite_connection.h"
-#include "game/cloud_save/last_save.h"
 #include "game/settings/player_id.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
@@ -61,7 +60,6 @@ void DbFilePatcher::Install() {
     const std::filesystem::path file = WaitingFile();
     if (!std::filesystem::exists(file)) return;
     try {
-        LastSave(app::TheApp().GetPreferences()).AcceptEarlier();
         KeepTournamentPlayer(file);
         DatabaseFileHandler::Replace(file, AppPaths::DatabaseFile());
         std::filesystem::remove(file);

@@ -1,13 +1,12 @@
-// A garden that another device has saved: determines whether it is better than the current one, and replaces that at
-// the next start, before the database is opened.
+// A garden that was saved in the cloud: determines whether it is better than the current one, and replaces that at the
+// next start, before the database is opened.
 #pragma once
 #include <cstdint>
 #include <filesystem>
 #include <optional>
 #include <string>
-#include <vector>
 
-#include "platform/base/task.h"
+#include "platform/base/namespace.h"
 
 namespace pond {
 class Content;
@@ -21,11 +20,9 @@ namespace Game {
 struct Progress {
     int64_t ltv = 0;
     int level = 1;
-    bool IsWithin(Progress other) const { return ltv <= other.ltv && level <= other.level; }
+    bool operator==(const Progress&) const = default;
 };
-// How a saved garden relates to this device's garden: a different one, or an earlier or later state of the same one.
-enum class Kin { Another, Earlier, Later };
-bool ReplacesGarden(Progress local, Progress saved, Kin kin);
+bool ReplacesGarden(Progress local, Progress saved);
 
 // A saved garden as the backend lists it.
 struct SavedGarden {
@@ -33,37 +30,17 @@ struct SavedGarden {
     std::string hash, url;
     int level = 0;
     std::optional<int64_t> ltv;
-    int64_t time = 0;  // of the save
 
-    static std::vector<SavedGarden> AllIn(const Json& response);  // in the backend's order
+    static std::optional<SavedGarden> FirstIn(const Json& response);  // the only one that counts
 };
 
-// Call before copying the garden for an upload. The garden itself contains the number of its saves, by which it
-// recognises its earlier states from any device and account.
-void CountSave();
+// Assigns a downloaded garden to the player of this device. Returns the price of everything that was bought in it, or
+// nullopt if no start could open it.
+std::optional<int64_t> AdoptGarden(const std::filesystem::path& file, const std::string& playerId, Content& content);
 
-// What to do with a downloaded garden.
-enum class Verdict {
-    Replace,   // it replaces this device's garden at the next start
-    Keep,      // this device keeps its own
-    KeepBoth,  // this device keeps its own, whose next upload may replace the downloaded one: support gets a copy first
-    Damaged,   // the same, and the player is notified
-};
-
-// A downloaded garden, in a file of its own.
-struct DownloadedGarden {
-    bool isDamaged = true;
-    Kin kin = Kin::Another;
-    bool isOwn = false;  // saved by this device
-    std::vector<std::string> purchases;
-
-    // Updates the garden's tables, and assigns it to the player of this device.
-    static DownloadedGarden Prepare(const std::filesystem::path& file, const std::string& playerId, Content& content);
-
-    // `local` is the progress in this device's garden, `saved` the progress in the downloaded one. If `mustBeOwn`, only
-    // a garden that this device has saved can replace the current one.
-    Verdict Judge(Progress local, Progress saved, bool mustBeOwn) const;
-};
+// A preference: the hash of the archive that this device has saved or loaded last. Missing if that isn't an earlier state
+// of the current garden.
+inline constexpr const char* lastSaveKey = "__cloud_helper_save_hash__";
 
 // The garden that the next start loads. There can only be one.
 class GardenForNextStart {
@@ -72,8 +49,8 @@ class GardenForNextStart {
 
     void Choose(const std::string& hash);
     bool IsChosen() const;
-    // Replaces the player's garden with the chosen one. The database must not be open. Keeps the current garden if the
-    // other one is damaged; there is only one attempt.
+    // Replaces the player's garden with the chosen one. The database must not be open. Keeps the current garden if that
+    // fails; there is only one attempt.
     void Install();
 
     static std::filesystem::path FileOf(const std::string& hash);

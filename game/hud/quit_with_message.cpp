@@ -4,6 +4,7 @@
 #include "engine/core/app_paths.h"
 #include "engine/database/database_rescue.h"
 #include "platform/app/app.h"
+#include "platform/preferences/preferences.h"
 #include "platform/system_ui/system_ui.h"
 
 namespace Game::Windows {
@@ -29,6 +30,8 @@ bool hasRescueFailed = false;  // the next run finds the same damage, and then r
 // Runs between two runs of the game, while nothing uses the database.
 Task<> Rescue(app::App&) {
     co_await NextFrame();
+    // Otherwise, the rescued garden would count as the one that this device has saved last, which may be more complete.
+    app::TheApp().GetPreferences().Delete("__cloud_helper_save_hash__");
     hasRescueFailed = true;
     if (const auto schema = Schema())
         hasRescueFailed = !DeduzUrazod::DatabaseRescue::Execute(DeduzUrazod::AppPaths::DatabaseFile(), *schema);

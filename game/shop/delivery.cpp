@@ -68,7 +68,6 @@ bool Delivery::Deliver(const Payment& payment, const Game::Reward* reward) {
         return log.Error("Nothing to deliver for " + payment.sku), false;
 
     db::UnitOfWork delivery(database);
-    CountSave();  // no garden without this payment is a later state of this one
     database.ExecuteQuery(db::Query("INSERT INTO deliveries(payment, sku) VALUES({0}, {1})", payment.id, payment.sku));
     if (hasReward) Container::Get<ICurrencyHelper>()->Reward(*reward);
     if (hasOwner) {

@@ -13,6 +13,7 @@
 #include "game/startup/logs.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
+#include "platform/preferences/preferences.h"
 
 using namespace DeduzUrazod;
 
@@ -65,6 +66,7 @@ std::optional<std::string> OpenPlayerDatabase(const std::string& version) {
     // A new player has no values yet, even if their first start was killed. Any other garden comes from an old version.
     const auto hasValues = DataRequesterLocal::Connection().Read<int>("SELECT 1 FROM g_values LIMIT 1");
     if (hasValues && *hasValues) return "1.0.0";
+    app::TheApp().GetPreferences().Delete(lastSaveKey);  // that garden has been lost: the cloud save searches for it
     StoreVersion(version);
     return version;
 }

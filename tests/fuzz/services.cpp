@@ -77,8 +77,8 @@ void Picnic(const Json& json) {
 }
 
 void Save(const Json& json) {
-    for (const SavedGarden& garden : SavedGarden::AllIn(json))
-        ReplacesGarden({5, 5}, {garden.ltv.value_or(0), garden.level}, Kin::Another);
+    if (const auto garden = SavedGarden::FirstIn(json))
+        ReplacesGarden({5, 5}, {garden->ltv.value_or(0), garden->level});
 }
 
 constexpr void (*readers[])(const Json& json) = {

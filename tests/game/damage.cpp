@@ -211,13 +211,10 @@ TEST_CASE_FIXTURE(GameDatabase, "a rescued database of an older version keeps ro
     auto& connection = DeduzUrazod::DataRequesterLocal::Connection();
     REQUIRE(connection.Run("INSERT INTO deliveries(payment, sku) VALUES('p1', 'gold.1_99')"));
     REQUIRE(connection.Run("ALTER TABLE deliveries DROP COLUMN error"));
-    REQUIRE(connection.Run("INSERT INTO homes(name) VALUES('this device')"));
     DeduzUrazod::DataRequesterLocal::Destroy();
     REQUIRE(DeduzUrazod::DatabaseRescue::Execute(file, SchemaProfiles()));
     REQUIRE(DeduzUrazod::DataRequesterLocal::Initialize(file));
     CHECK(connection.Read<int>("SELECT count(*) FROM deliveries WHERE error IS NULL").value_or(0) == 1);
-    // The rescued garden is compared with the saved one, which may be more complete.
-    CHECK(connection.Read<int>("SELECT count(*) FROM homes WHERE name='this device'").value_or(1) == 0);
 }
 
 TEST_CASE("stored values of the wrong type count as missing, and a copy is kept") {

@@ -41,45 +41,27 @@ TEST_CASE("of two gardens, the one with more purchases wins, then the one with m
         bool isReplaced;
     };
     const Case cases[] = {
-        {{0, 12}, {0, 12}, true},       {{0, 12}, {0, 11}, false},       {{0, 1}, {500, 1}, true},
-        {{500, 1}, {0, 90}, false},     {{1000, 10}, {1100, 14}, false}, {{1000, 20}, {1100, 31}, true},
-        {{1000, 20}, {900, 25}, false}, {{1000, 20}, {1100, 19}, true},  {{1000, 5}, {700, 50}, false},
-        {{700, 50}, {1000, 5}, true},   {{1000, 31}, {1000, 20}, false}, {{1000, 10}, {1100, 20}, true},
+        {{0, 12}, {0, 12}, true},
+        {{0, 12}, {0, 11}, false},
+        {{0, 1}, {500, 1}, true},
+        {{500, 1}, {0, 90}, false},
+        {{1000, 10}, {1100, 14}, false},
+        {{1000, 20}, {1100, 31}, true},
+        {{1000, 20}, {900, 25}, false},
+        {{1000, 20}, {1100, 19}, true},
+        {{1000, 5}, {700, 50}, false},
+        {{700, 50}, {1000, 5}, true},
+        {{1000, 10}, {1100, 20}, true},
+        // One that is worth less never wins, such as an earlier state of the same garden.
+        {{1000, 31}, {1000, 20}, false},
+        {{1000, 24}, {1000, 18}, false},
+        {{1000, 18}, {1000, 18}, true},
     };
     for (const Case& each : cases) {
         CAPTURE(each.here.ltv);
+        CAPTURE(each.here.level);
         CAPTURE(each.saved.level);
-        CHECK(Game::ReplacesGarden(each.here, each.saved, Game::Kin::Another) == each.isReplaced);
-    }
-}
-
-TEST_CASE("of two versions of the same garden the later one wins, unless the other got further") {
-    using enum Game::Kin;
-    CHECK_FALSE(Game::ReplacesGarden({1000, 24}, {1000, 18}, Earlier));
-    CHECK(Game::ReplacesGarden({0, 12}, {0, 13}, Earlier));
-    CHECK(Game::ReplacesGarden({0, 24}, {500, 18}, Earlier));
-    CHECK(Game::ReplacesGarden({1000, 10}, {1000, 12}, Later));
-    CHECK_FALSE(Game::ReplacesGarden({1000, 12}, {1000, 10}, Later));
-}
-
-TEST_CASE("only a better garden replaces this one, and support gets a copy of what the next upload replaces") {
-    using Garden = Game::DownloadedGarden;
-    using Game::Verdict;
-    const Garden damaged, another{.isDamaged = false}, own{.isDamaged = false, .isOwn = true};
-    struct Case {
-        Garden garden;
-        Game::Progress here, saved;
-        bool mustBeOwn;
-        Verdict verdict;
-    };
-    const Case cases[] = {
-        {damaged, {0, 1}, {0, 9}, false, Verdict::Damaged}, {another, {0, 2}, {0, 4}, false, Verdict::Replace},
-        {another, {0, 4}, {0, 2}, false, Verdict::Keep},    {another, {0, 2}, {0, 4}, true, Verdict::Keep},
-        {own, {0, 2}, {0, 4}, true, Verdict::Replace},      {own, {199, 1}, {199, 3}, true, Verdict::KeepBoth},
-    };
-    for (const Case& each : cases) {
-        CAPTURE(&each - cases);
-        CHECK(each.garden.Judge(each.here, each.saved, each.mustBeOwn) == each.verdict);
+        CHECK(Game::ReplacesGarden(each.here, each.saved) == each.isReplaced);
     }
 }
 
@@ -87,32 +69,27 @@ TEST_CASE("a downloaded garden becomes the player's") {
     RunningGame game;
     const std::filesystem::path file = game.folder.path / "other.db";
     DeduzUrazod::DataAccess::GlobalValueSet("player_id", "somebody");
-    CHECK(DeduzUrazod::PurchasesDbAccess(DeduzUrazod::DataRequesterLocal::Connection()).AddPurchase("diamonds"));
+    CHECK(DeduzUrazod::PurchasesDbAccess(DeduzUrazod::DataRequesterLocal::Connection()).AddPurchase("diamonds.1_99"));
     REQUIRE(DeduzUrazod::SqliteBackupBuilder(game.folder.path / "data.db", file).CreateBackup());
 
-    using Garden = Game::DownloadedGarden;
-    Garden garden = Garden::Prepare(file, "me", game.app->GetContent());
-    CHECK(!garden.isDamaged);
-    CHECK(garden.kin == Game::Kin::Earlier);
-    CHECK(garden.purchases == std::vector<std::string>{"diamonds"});
+    const auto adopt = [&] { return Game::AdoptGarden(file, "me", game.app->GetContent()); };
+    CHECK(adopt() == 199);
     {
         DeduzUrazod::SqliteConnection connection;
         connection.Open(file);
         CHECK(connection.Read<std::string>("SELECT value FROM g_values WHERE name='player_id'") == "me");
-        CHECK(connection.RunScript("UPDATE homes SET saves=2"));  // the other device has continued it
     }
-    CHECK(Garden::Prepare(file, "me", game.app->GetContent()).kin == Game::Kin::Later);
     const auto isDamagedBy = [&](const char* sql) {
         DeduzUrazod::SqliteConnection connection;
         connection.Open(file);
         CHECK(connection.RunScript(sql));
         connection.Close();
-        return Garden::Prepare(file, "me", game.app->GetContent()).isDamaged;
+        return !adopt();
     };
     CHECK(isDamagedBy("CREATE TRIGGER x AFTER UPDATE ON timers BEGIN DELETE FROM timers; END"));
     CHECK(isDamagedBy("DROP TRIGGER x; UPDATE schema SET value=0"));  // no start could open it
     REQUIRE(files::Write(file, "no database"));
-    CHECK(Garden::Prepare(file, "me", game.app->GetContent()).isDamaged);
+    CHECK(!adopt());
 
     // A garden that can't replace the current one leaves nothing behind.
     Game::GardenForNextStart next(game.app->GetPreferences());
@@ -146,7 +123,7 @@ TEST_CASE("a garden is saved together with the changes of the same transaction")
     Task<Game::GardenArchive> packing;
     {
         db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
-        Game::CountSave();
+        DeduzUrazod::DataAccess::GlobalValueSet("gold", 7);
         packing = Game::GardenArchive::Pack(*game.app);
         std::this_thread::sleep_for(std::chrono::milliseconds(50));  // an early copy would be finished by now
         REQUIRE(work.Commit());
@@ -157,7 +134,7 @@ TEST_CASE("a garden is saved together with the changes of the same transaction")
     while (!unpacking.IsDone()) game.Wait(0.1);
     DeduzUrazod::SqliteConnection saved;
     REQUIRE(saved.Open(file));
-    CHECK(saved.Read<int>("SELECT saves FROM homes") == 1);
+    CHECK(saved.Read<int>("SELECT value FROM g_values WHERE name='gold'") == 7);
 }
 
 TEST_CASE("a garden repaired by support replaces the player's, once") {
@@ -166,7 +143,6 @@ TEST_CASE("a garden repaired by support replaces the player's, once") {
         RunningGame game;
         Container::Get<Game::IPlayerGame>()->ModifyCurrency(Game::CurrencyType::Gold, 500);
         DeduzUrazod::DataAccess::GlobalValueSet("game_on", R"({"playerToken":""})");  // as support receives it
-        Game::CountSave();
         const std::filesystem::path mended = game.folder.path / "mended.db";
         REQUIRE(DeduzUrazod::SqliteBackupBuilder(game.folder.path / "data.db", mended).CreateBackup());
         CopyContent(content.path, "db_file_patcher/ann", *files::Read(mended));
@@ -189,21 +165,14 @@ TEST_CASE("a garden repaired by support replaces the player's, once") {
     play();
     CHECK(gold() == 501);
 
-    // A repaired garden stays the one to save, although it is older than the last save. The player remains in the
-    // tournament.
-    Game::LastSave last(app.GetPreferences());
-    Game::CountSave();
+    // The player remains in the tournament.
     DeduzUrazod::DataAccess::GlobalValueSet("game_on", R"({"playerToken":"Ann's"})");
-    last.SetSaved("last");
     app.GetPreferences().SetText("Game.Helpers.DbFilePatcher.MD5", "of the previous one");
     app.GetPreferences().SetText("Game.Helpers.DbFilePatcher.Version", "0.0.9");
     app.Restart();
     play();
     CHECK(gold() == 500);
     CHECK(DeduzUrazod::DataAccess::GlobalValueGetAs<std::string>("game_on").contains("Ann's"));
-    CHECK(last.IsOfCurrentGarden("last"));
-    for (const char* hash : {"sent", "failed"}) last.SetSent(hash);
-    CHECK(last.IsOfCurrentGarden("SENT"));  // the backend may write hashes in capitals
 }
 
 namespace {
@@ -310,57 +279,6 @@ TEST_CASE_FIXTURE(Makers, "progress during a slow upload is saved by another one
     CHECK(files::Read(folder.path / "peer/saves.json")->contains(R"("level":2)"));
 }
 
-TEST_CASE_FIXTURE(Makers, "a device keeps a garden that it has taken over, although the other one saves it again") {
-    const std::filesystem::path first = folder.path / "first", second = folder.path / "second";
-    {
-        Phone phone(first, 0);
-        Phone::Grow(2);
-        phone.SignInAnew();
-    }
-    {
-        Phone phone(second, 0);
-        phone.SignInAnew();
-        Phone::Grow(3);
-    }
-    {
-        Phone phone(first, 0);
-        Phone::Grow(3);
-        phone.Save();
-    }
-    Phone phone(second, 0);
-    phone.Save();
-    CHECK(!Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
-}
-
-TEST_CASE_FIXTURE(Makers, "gardens that were continued on two devices are both kept, even if a response is lost") {
-    for (const auto& [name, level] : {std::pair("a", 2), std::pair("b", 3), std::pair("a", 5)}) {
-        TheEnvironment().SetNetwork(level == 5 ? "none" : "local");
-        Phone phone(folder.path / name, 0);
-        if (level < 5) phone.SignInAnew();
-        Phone::Grow(level);
-        phone.Save();
-        TheEnvironment().SetNetwork("local");
-        phone.Wait(2);
-        phone.Save();
-    }
-    for (const char* answer : {R"({"after": 1000})", "null"}) {
-        TheEnvironment().answers["peer.PUT /assets"] = answer;
-        Phone phone(folder.path / "b", 0);
-        phone.Save();
-        CHECK(Phone::Level() == 3);
-        CHECK(!Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
-    }
-
-    // Not even the backend's loss of one save leaves the player with the garden of the other device.
-    const std::filesystem::path file = folder.path / "peer/saves.json";
-    Json::List saves = *Json::Parse(*files::Read(file)).AsList();
-    CHECK(std::erase_if(saves, [](const Json& save) { return save["meta"]["level"] == Json(3); }) > 0);
-    REQUIRE(files::Write(file, Json(saves).ToText()));
-    Phone phone(folder.path / "b", 0);
-    phone.Save();
-    CHECK(!Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
-}
-
 TEST_CASE_FIXTURE(Makers, "if the game can't be reset without a network, a better garden that was found still comes") {
     for (const auto& [name, level] : {std::pair("a", 4), std::pair("b", 2)}) {
         Phone phone(folder.path / name, 0);
@@ -379,92 +297,12 @@ TEST_CASE_FIXTURE(Makers, "if the game can't be reset without a network, a bette
     }
 }
 
-namespace {
-
-// The backend's copy of the first device's garden.
-struct MakersCopy {
-    std::string archive;  // empty: unchanged
-    bool isBrokenOnTheWay = false;
-    std::string version = "0.0.1";
-    bool isDamaged = false;  // the player is notified
-};
-
-std::string ZipOf(const std::string& database) {
-    ZipWriter writer;
-    writer.AddBuffer("data.db", database);
-    return *writer.FinalizeArchiveInMemory();
-}
-
-// Replaces the copy in the backend, and returns the hash under which it is kept.
-std::string Exchange(const std::filesystem::path& makers, const MakersCopy& copy) {
-    Json::List saves = SavesOf(makers, "saves");
-    REQUIRE(saves.size() == 1);
-    Json& save = saves.front();
-    const std::string hash = save.TextOf("hash");
-    if (!copy.archive.empty()) {
-        if (!copy.isBrokenOnTheWay) save.Set("hash", digests::Hex(digests::Of(digests::Kind::Md5, copy.archive)));
-        REQUIRE(files::Write(makers / "saves" / (save.TextOf("hash") + ".zip"), copy.archive));
-    }
-    save.Set("ver", copy.version);
-    REQUIRE(files::Write(makers / "saves.json", Json(saves).ToText()));
-    return save.TextOf("hash");
-}
-
-}  // namespace
-
 TEST_CASE_FIXTURE(Makers, "a purchase counts for the saved garden even before its receipt is validated") {
     Phone phone(folder.path, 0);
     const Game::Payment payment{.id = "1", .sku = "diamonds.1_99", .isWithoutReward = true};
     CHECK(Container::Get<Game::IDelivery>()->Deliver(payment, nullptr));
     phone.Save();
     CHECK(SavesOf(folder.path / "peer", "saves").at(0)["meta"]["ltv"] == Json(199));
-}
-
-TEST_CASE_FIXTURE(
-    Makers,
-    "if the backend's copy is damaged, this device's garden is saved beside it, and the player is notified once") {
-    const std::filesystem::path makers = folder.path / "peer", first = folder.path / "first";
-    {
-        Phone phone(first, 0);
-        Phone::Grow(4);
-        phone.SignInAnew();
-    }
-    const MakersCopy copies[] = {{.archive = "no archive", .isDamaged = true},
-                                 {.archive = ZipOf("no database"), .isDamaged = true},
-                                 {.archive = "half of it", .isBrokenOnTheWay = true},
-                                 {.version = "99.0"}};
-    for (const MakersCopy& copy : copies) {
-        CAPTURE(copy.archive);
-        const TemporaryFolder other;
-        std::filesystem::copy(folder.path, other.path, std::filesystem::copy_options::recursive);
-        TheEnvironment().answers["peer.Folder"] = Json((other.path / "peer").string()).ToText();
-        const std::string hash = Exchange(other.path / "peer", copy);
-        for (const char* ending : {"", "-wal", "-shm"})
-            std::filesystem::remove(other.path / "first" / (std::string("data.db") + ending));
-
-        Phone phone(other.path / "first", 0);
-        phone.Wait(3);
-        CHECK(Phone::Level() == 1);
-        CHECK(IsMessageShown() == copy.isDamaged);
-        app::TheApp().Restart();
-        phone.Wait(3);
-        CHECK(!IsMessageShown());
-        const Json::List saves = SavesOf(other.path / "peer", "saves"), kept = SavesOf(other.path / "peer", "sync");
-        REQUIRE(saves.size() == 1);
-        CHECK((saves[0].TextOf("hash") == hash) == copy.isBrokenOnTheWay);
-        REQUIRE(kept.size() == (copy.isBrokenOnTheWay ? 0 : 1));
-        if (!kept.empty()) CHECK(kept[0].TextOf("hash") == hash);
-    }
-
-    // The damaged copy still counts as the best, and comes before those that other devices save.
-    TheEnvironment().answers["peer.Folder"] = Json(makers.string()).ToText();
-    Exchange(makers, copies[0]);
-    for (const auto& [name, level] : {std::pair("second", 2), std::pair("third", 1)}) {
-        Phone phone(folder.path / name, 0);
-        Phone::Grow(level);
-        phone.SignInAnew();
-        CHECK(Phone::Level() == 2);
-    }
 }
 
 TEST_CASE_FIXTURE(Makers, "a reward link that arrives while this garden is being discarded outlives the process") {
@@ -504,33 +342,6 @@ TEST_CASE_FIXTURE(Makers, "a gift that is taken while this garden is being disca
     Phone phone(folder.path / "phone", 0);
     take(phone);
     CHECK(Phone::Diamonds() == before + 7);
-}
-
-TEST_CASE_FIXTURE(Makers, "a device always goes on saving, whatever the backend lists") {
-    SUBCASE("all gardens") {}
-    SUBCASE("all in any order") { TheEnvironment().answers["peer.SavesListed"] = R"("shuffled")"; }
-    SUBCASE("only the newest one") { TheEnvironment().answers["peer.SavesListed"] = R"("newest")"; }
-    TheEnvironment().answers["game_services.SignIn"] = R"("Success")";
-    const auto play = [&](const char* name, int level, double daysPassed = 0) {
-        TheEnvironment().SetNetwork("none");
-        Phone phone(folder.path / name, daysPassed);
-        Phone::Grow(level);
-        TheEnvironment().SetNetwork("local");
-        phone.Wait(3);
-        phone.Save();
-        const Json::List saves = SavesOf(folder.path / "peer", "saves");
-        return std::ranges::any_of(saves, [&](const Json& save) { return save["meta"]["level"] == Json(level); });
-    };
-    CHECK(play("first", 2));
-    const std::string version = std::exchange(TheEnvironment().device.version, "9.0.0");
-    CHECK(play("second", 7));
-    TheEnvironment().device.version = version;
-    CHECK(play("first", 3));  // can't read the second device's garden
-
-    CHECK(play("second", 8));
-    TheEnvironment().answers["peer.GET /files/"] = R"({"code": 500})";
-    play("first", 4);  // may wait, since its own garden could be the one that can't be downloaded
-    CHECK(play("first", 5, 2));
 }
 
 // Returns the secrets of the device and of the servers. Any of them would give access to the garden.

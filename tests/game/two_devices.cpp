@@ -1,5 +1,4 @@
-// Random purchases on two devices of one player, while the network, the disk and the process fail at any moment. Between
-// two sessions, a device may lose its database, or be restored from a backup.
+// Random purchases on two devices of one player, while the network, the disk and the process fail at any moment.
 //
 //   PONDRA_KILLS=250 sets the number of sessions; PONDRA_SEED=7 sets the first seed.
 #include <doctest/doctest.h>
@@ -46,12 +45,12 @@ constexpr Product products[] = {{"diamonds.1_99", 90, 199},
                                 {"starter.2_99", 300, 299},
                                 {"golden_pass.4_99", 0, 499}};
 constexpr const char* webProduct = "diamonds.4_99";
+constexpr const char* nextKey = "__cloud_helper_restart_db_hash__";
 
 const Product& Find(const std::string& sku) { return *std::ranges::find(products, sku, &Product::sku); }
 
 // What a garden contains of everything that was paid for.
 struct Garden {
-    std::string home;                         // changes when another garden replaces this one
     std::map<std::string, std::string> paid;  // product by payment
 
     int Value() const {
@@ -63,7 +62,6 @@ struct Garden {
     // Checks that each payment had its effect once, and that nothing else had.
     static Garden Read(SqliteConnection& database) {
         Garden garden;
-        garden.home = database.Read<std::string>("SELECT name FROM homes ORDER BY id DESC LIMIT 1")->value_or("");
         garden.paid = *database.ReadRowsToDictionary<std::string, std::string>(
             "SELECT payment, sku FROM deliveries WHERE error IS NULL");
         const auto number = [&](const char* query) {
@@ -103,7 +101,7 @@ struct Plan {
 
     bool IsWeb() const { return seed % 3 == 0 && device == 1; }  // the device has no store of its own
     // Which saved gardens the backend lists: see platform/kits/peer/assets.cpp.
-    std::string SavesListed() const { return std::array{"", "newest", "shuffled"}[seed / 2 % 3]; }
+    std::string SavesListed() const { return seed / 2 % 2 ? "newest" : ""; }
     fs::path Device() const { return fs::path(folder) / fmt::to_string(device); }
 };
 
@@ -143,25 +141,13 @@ std::set<std::string> Lost(const Plan& plan) {
     return lost;
 }
 
-// Restores the first device from its backup, or deletes the second one's database. The store remembers its payments.
-void LoseProgress(const Plan& plan, const fs::path& backup) {
-    const fs::path device = plan.Device();
-    if (plan.device == 0) {
-        std::error_code ignored;
-        fs::copy_file(device / "store.json", backup / "store.json", fs::copy_options::overwrite_existing, ignored);
-        fs::remove_all(device);
-        fs::rename(backup, device);
-    } else if (!fs::exists(device / "payment_validation.json")) {  // or the new garden would count that payment, too
-        for (const char* name : {"data.db", "data.db-wal", "data.db-shm"}) fs::remove(device / name);
-    }
-}
-
 class Session {
   public:
     explicit Session(const Plan& plan) : plan_(plan), random_(static_cast<uint64_t>(plan.seed * 1000 + plan.session)) {
         DescribeProgram();
         SetUpOutside();
         garden_ = Garden::ReadFrom(plan.Device());
+        isOtherChosen_ = files::Read(plan.Device() / "preferences.json").value_or("").contains(nextKey);
         for (const auto& [payment, sku] : garden_.paid) Note(plan, "given", payment);
         if (!plan.isCalm && random_.Range(0, 8) == 0) KillAtWrite(random_.Range(1, 150));
         app_.emplace(app::Options{.data = plan.Device(), .content = PONDRA_CONTENT, .isOffscreen = true}, game_);
@@ -271,7 +257,8 @@ class Session {
         const Garden before = std::exchange(garden_, Garden::Read(DataRequesterLocal::Connection()));
         for (const auto& [payment, sku] : garden_.paid)
             if (!before.paid.contains(payment)) Note(plan_, "given", payment);
-        if (garden_.home == before.home) CHECK(std::ranges::includes(garden_.paid, before.paid));
+        const bool wasChosen = std::exchange(isOtherChosen_, app_->GetPreferences().Has(nextKey));
+        if (!wasChosen || isOtherChosen_) CHECK(std::ranges::includes(garden_.paid, before.paid));
         CHECK(garden_.Value() >= before.Value());
     }
 
@@ -294,7 +281,9 @@ class Session {
             case 8:
                 if (random_.Range(0, 3)) return cloud->ScheduleUploadProgress(1);
                 return cloud->SignOut({});
-            case 9: return Container::Get<IWindowsManager>()->DestroyAllWindows();
+            case 9:
+                if (app::FindVisible("Win2BtnDlg")) return;  // the player could give up this garden without a copy
+                return Container::Get<IWindowsManager>()->DestroyAllWindows();
             case 10: return BuyEnergy();
             default: return Buy();
         }
@@ -347,7 +336,7 @@ class Session {
         for (int i = 0; i < 600 && !isSynced; ++i) Wait(0.1);
         CHECK(isSynced == true);
         Wait(0.5);
-        // After the device's own garden, that of the other device may follow.
+        // A log-in that was cut short earlier may find another garden afterwards.
         for (int restarts = 0; Container::Get<Game::ICloudHelper>()->IsGardenDiscarded(); ++restarts) {
             REQUIRE(restarts < 2);
             app_->Restart();
@@ -360,6 +349,7 @@ class Session {
     const Plan plan_;
     Random random_;
     Garden garden_;
+    bool isOtherChosen_ = false;  // another garden replaces this one at the next start
     std::vector<std::string> errors_;
     int listener_ = 0;
     Game::Startup game_;
@@ -411,21 +401,17 @@ TEST_CASE("two devices with one account: whatever fails, each payment is deliver
         const TemporaryFolder folder;
         Plan plan{.seed = seed, .folder = folder.path};
         Random random(static_cast<uint64_t>(seed));
-        const int wild = random.Range(3, 12), backup = random.Range(0, wild), loss = random.Range(backup + 1, wild);
-        const fs::path copy = folder.path / "backup";
+        const int wild = random.Range(3, 12);
         for (; plan.session < wild + 4; ++plan.session) {
-            plan.isCalm = plan.session == backup || plan.session >= wild;
-            plan.device = plan.session == backup ? 0 : plan.isCalm ? plan.session % 2 : random.Range(0, 2);
+            plan.isCalm = plan.session >= wild;
+            plan.device = plan.isCalm ? plan.session % 2 : random.Range(0, 2);
             CAPTURE(plan.session);
-            // A lost garden can only be found again if the backend lists it.
-            if (plan.session == loss && plan.SavesListed() != "newest") LoseProgress(plan, copy);
             const std::set<std::string> lost = Lost(plan);
             REQUIRE(Play(plan));
             for (const std::string& payment : Lost(plan)) {
                 CAPTURE(payment);
                 CHECK(lost.contains(payment));
             }
-            if (plan.session == backup) fs::copy(plan.Device(), copy, fs::copy_options::recursive);
         }
         sessions += plan.session;
 
