@@ -15,7 +15,7 @@ using namespace pond;
 
 namespace {
 
-using Game::GameEvents::DieThrow;
+using Game::GameEvents::RollInfo;
 using Game::GameEvents::RollingDie;
 
 constexpr int tries = 40000, wanted = 36;
@@ -33,7 +33,7 @@ float TiltOf(const RollingDie& die) {
     return 1 - std::max({std::abs(axes[0].z), std::abs(axes[1].z), std::abs(axes[2].z)});
 }
 
-End Play(const DieThrow& thrown) {
+End Play(const RollInfo& thrown) {
     RollingDie die(thrown);
     End end;
     while (!die.Rests()) {
@@ -54,7 +54,7 @@ Vector3 RandomVector(Random& random, Vector3 middle, Vector3 spread) {
     return {any(middle.x, spread.x), any(middle.y, spread.y), any(middle.z, spread.z)};
 }
 
-DieThrow RandomThrow(Random& random) {
+RollInfo RandomThrow(Random& random) {
     return {RandomVector(random, {}, {180, 180, 180}), RandomVector(random, {-1.6f, -0.6f, 0}, {1.2f, 1.2f, 0.8f}),
             RandomVector(random, {-3.2f, 8.4f, 6.5f}, {1.4f, 1.6f, 1.6f})};
 }
@@ -64,7 +64,7 @@ bool IsGood(const End& end) {
     return end.rolls >= 4 && end.seconds > 0.9f && end.seconds < 1.6f && end.tilt < 0.001f && away < 0.95f;
 }
 
-bool IsRobust(const DieThrow& thrown, int value, Random& random) {
+bool IsRobust(const RollInfo& thrown, int value, Random& random) {
     for (int i = 0; i < 60; ++i) {
         const auto nearly = [&](Vector3 v) {
             return v + Vector3{random.Range(-1.f, 1.f), random.Range(-1.f, 1.f), random.Range(-1.f, 1.f)} * 0.0005f;
@@ -83,7 +83,7 @@ bool IsNew(const End& end, const std::vector<End>& others) {
     return true;
 }
 
-std::string ToJson(const DieThrow& thrown) {
+std::string ToJson(const RollInfo& thrown) {
     const auto vector = [](Vector3 v) { return fmt::format(R"({{"x":{:.3f},"y":{:.3f},"z":{:.3f}}})", v.x, v.y, v.z); };
     return fmt::format(R"({{"rotation":{},"torque":{},"force":{},"value":{}}})", vector(thrown.rotation),
                        vector(thrown.torque), vector(thrown.force), thrown.value);
@@ -96,7 +96,7 @@ int main() {
     std::vector<End> ends;
     std::string list;
     for (int i = 0; i < tries && ends.size() < wanted; ++i) {
-        DieThrow thrown = RandomThrow(random);
+        RollInfo thrown = RandomThrow(random);
         const End end = Play(thrown);
         if (!IsGood(end) || !IsNew(end, ends) || !IsRobust(thrown, end.value, random)) continue;
         thrown.value = end.value;

@@ -49,9 +49,12 @@ local function figure()
 end
 
 -- In the middle of the tray
-local function die()
-  return box{ "dice", Dice{}, left = 342, top = 894, size = 84,
-    box{ "die", Die{}, fill = 0, sample = picture{ sprite = "boardgame_ms:die_lying", size = 130, x = -20, y = 14 } } }
+local function dice()
+  return box{ "dice", left = 342, top = 894, size = 84,
+    Dice{ diceCount = 1, spawnPoints = { { 0, 0 } }, content = ".",
+      throwForce = { -4, 10, 6.5 }, throwForceDeviation = { 1, 1, 1 } },
+    sample = picture{ sprite = "boardgame_ms:die_lying", size = 130, x = -20, y = 14 },
+    template(box{ "die", Die{}, size = 84 }) }
 end
 
 -- --- Lower edge
@@ -76,7 +79,7 @@ return scene{ "boardgame_ms", BoardGameMainScreen{ leaderboardHandler = "scrollR
       pad = { 20, 14, 20, 6 }, sample = sample.players(player) },
     picture{ sprite = "boardgame_ms:board", left = -10, top = 274 }, sails(), ants(),
     grid{ "fieldRoot", left = 36, top = 305, cell = { 106, 106 }, gap = { 12, 12 }, columns = 6, each(48, place) },
-    figure(), die() },
+    figure(), dice() },
   topBar(),
   box{ "footerPanel", Group{}, OffTheEdge{}, RectTransformAnim{ shiftVector = { 0, -100 } }, w = 768, h = 150,
     bottom = 22,

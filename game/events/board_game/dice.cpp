@@ -12,80 +12,98 @@
 namespace Game::GameEvents {
 
 void Dice::OnCreated() {
-    const std::string recorded = fmt::format("Assets/GameData/scenes/{}/config.txt", Host().GetScene()->Name());
-    const auto text = DeduzUrazod::ResourceHelper::ReadAsset(recorded);
-    if (text) throws_ = FromJson<std::vector<DieThrow>>(*text);
-    if (throws_.empty()) LogError("Dice: no throws in " + recorded);
+    configPath_ = fmt::format("Assets/GameData/scenes/{}/config.txt", Host().GetScene()->Name());
+    const auto text = DeduzUrazod::ResourceHelper::ReadAsset(configPath_);
+    if (text) recorded_ = FromJson<std::vector<RollInfo>>(*text);
+    if (recorded_.empty()) LogError("Dice: no throws in " + configPath_);
+    MakeDice();  // they lie there until the first roll
 }
 
-const DieThrow& Dice::NextThrow() {
+void Dice::MakeDice() {
+    if (std::ssize(spawnPoints_) < diceCount_) throw std::invalid_argument("Dice: _spawnPoints needs a place per die");
+    for (int i = 0; i < diceCount_; i++) {
+        Die& die = Object::Copy(*die_, content_.Get());
+        die.Host().SetLocalPosition(spawnPoints_[static_cast<size_t>(i)]);
+        dice_.emplace_back(&die);
+    }
+}
+
+void Dice::Clear() {
+    for (const Ref<Die>& die : std::exchange(dice_, {}))
+        if (die) Destroy(die->Host());
+}
+
+const RollInfo& Dice::NextThrow() {
     if (left_.empty()) {
-        for (size_t i = 0; i < throws_.size(); i++) left_.push_back(i);
+        for (size_t i = 0; i < recorded_.size(); i++) left_.push_back(i);
         TheEnvironment().random.Shuffle(left_);
     }
-    const DieThrow& next = throws_[left_.back()];
+    const RollInfo& next = recorded_[left_.back()];
     left_.pop_back();
     return next;
 }
 
-Task<> Dice::Roll(int sum) {
-    if (throws_.empty()) co_return;
-    const std::vector<Die*> dice = Host().GetAllInChildren<Die>();
-    int others = static_cast<int>(dice.size());
-    const bool isPossible = sum >= others && sum <= 6 * others;
-    if (sum != 0 && !isPossible) {
-        LogError(sum < others ? "Dice: Required value less than number of dice!"
-                              : fmt::format("Dice: {} dice can't show a total of {}", others, sum));
+RollInfo Dice::RandomThrow() const {
+    const auto between = [](Vector3 min, Vector3 max) {
+        Random& random = TheEnvironment().random;
+        return Vector3(random.Range(min.x, max.x), random.Range(min.y, max.y), random.Range(min.z, max.z));
+    };
+    return {.rotation = between({}, {360, 360, 360}),
+            .torque = between({}, {50, 50, 50}),
+            .force = between(throwForce_ - throwForceDeviation_, throwForce_ + throwForceDeviation_)};
+}
+
+Task<> Dice::Roll(std::optional<int> requiredValue) {
+    int rest = requiredValue.value_or(0);
+    if (requiredValue && (rest < diceCount_ || rest > 6 * diceCount_)) {
+        LogError(rest < diceCount_ ? "Dice: Required value less than number of dice!"
+                                   : fmt::format("Dice: {} dice can't show a total of {}", diceCount_, rest));
+        requiredValue.reset();
     }
-    for (Die* die : dice) {
-        others--;
-        const int minimum = isPossible ? std::max(1, sum - 6 * others) : 1;
-        const int maximum = isPossible ? std::min(6, sum - others) : 6;
-        const int shown = TheEnvironment().random.Range(minimum, maximum + 1);
-        die->Host().SetActive(true);
-        die->Throw(NextThrow(), shown);
-        sum -= shown;
+    Clear();
+    MakeDice();
+    for (int others = diceCount_ - 1; others >= 0; others--) {
+        Die& die = *dice_[static_cast<size_t>(others)];
+        if (!requiredValue || recorded_.empty()) {
+            die.Roll({}, RandomThrow());
+            continue;
+        }
+        const int shown = TheEnvironment().random.Range(std::max(1, rest - 6 * others), std::min(6, rest - others) + 1);
+        die.Roll(shown, NextThrow());
+        rest -= shown;
     }
-    while (IsActive() && !Rests()) {
-        co_await NextFrame();
-    }
-    for (const Die* die : Host().GetAllInChildren<Die>()) {
-        if (die->Rests() && die->UpperFace() != die->Thrown().value)
-            LogError(fmt::format("Dice: Roll: {}. Result value: {}", ToJson(die->Thrown()), die->UpperFace()));
+    while (IsActive() && !AllRest()) co_await NextFrame();
+    for (const Ref<Die>& die : dice_) {
+        if (die && die->Rests() && die->Thrown().value != 0 && die->RealValue() != die->Thrown().value)
+            LogError(fmt::format("Dice: Roll: {}. Result value: {}", ToJson(die->Thrown()), die->RealValue()));
     }
 }
 
-bool Dice::Rests() const { return std::ranges::all_of(Host().GetAllInChildren<Die>(), &Die::Rests); }
+bool Dice::AllRest() const {
+    return std::ranges::all_of(dice_, [](const Ref<Die>& die) { return !die || die->Rests(); });
+}
 
-int Dice::Value() const {
+int Dice::GetValue() const {
     int sum = 0;
-    for (const Die* die : Host().GetAllInChildren<Die>()) sum += die->Host().IsActive() ? die->Value() : 0;
+    for (const Ref<Die>& die : dice_) sum += die ? die->Value() : 0;
     return sum;
 }
 
-void Dice::Clear() {
-    for (const Die* die : Host().GetAllInChildren<Die>()) die->Host().SetActive(false);
-}
-
 // For scripts
-static Task<> RollThenCall(Dice& dice, std::optional<int> sum, Action<int> onComplete) {
-    co_await dice.Roll(sum.value_or(0));
-    if (onComplete) onComplete(dice.Value());
+static Task<> RollThenCall(Dice& dice, std::optional<int> requiredValue, Action<int> onComplete) {
+    co_await dice.Roll(requiredValue);
+    if (onComplete) onComplete(dice.GetValue());
 }
 
 void Dice::Describe() {
-    Class<DieThrow> thrown("Game.GameEvents.DieThrow");
-    thrown.field("rotation", &DieThrow::rotation).json("rotation");
-    thrown.field("torque", &DieThrow::torque).json("torque");
-    thrown.field("force", &DieThrow::force).json("force");
-    thrown.field("value", &DieThrow::value).json("value");
     Class<Dice> c("Game.GameEvents.Dice");
     c.bases<Component>();
+    c.parts<&Dice::diceCount_, &Dice::spawnPoints_, &Dice::throwForce_, &Dice::throwForceDeviation_, &Dice::content_,
+            &Dice::die_>();
     c.method("Roll", &RollThenCall);
-    c.property("Rests", &Dice::Rests);
-    c.property("Value", &Dice::Value);
-    c.method("GetValue", &Dice::Value);
+    c.method("GetValue", &Dice::GetValue);
     c.method("Clear", &Dice::Clear);
+    c.property("ConfigPath", &Dice::configPath_);
 }
 
 }  // namespace Game::GameEvents

@@ -4,6 +4,8 @@
 #include <span>
 
 #include "platform/base/frame.h"
+#include "platform/base/log.h"
+#include "platform/base/task.h"
 #include "platform/render/mesh.h"
 #include "platform/types/describe.h"
 
@@ -141,10 +143,15 @@ class Drawing {
 
 }  // namespace
 
-void Die::Throw(const DieThrow& thrown, int shown) {
+void Die::Roll(std::optional<int> requiredValue, const RollInfo& thrown) {
+    const auto isFace = [](int value) { return value >= 1 && value <= 6; };
+    if (requiredValue && !(isFace(*requiredValue) && isFace(thrown.value))) {
+        LogError("Die: Side index error! ");
+        requiredValue.reset();
+    }
     thrown_ = thrown;
     rolling_ = RollingDie(thrown);
-    numbers_ = NumbersWith(shown, thrown.value);
+    numbers_ = requiredValue ? NumbersWith(*requiredValue, thrown.value) : NumbersWith(1, 1);
     Changed();
 }
 
@@ -171,14 +178,27 @@ void Die::Build(gfx::Mesh& mesh) {
     for (int face = 0; face < 6; ++face) drawing.Number(disc, cubeFaces[face], numbers_[face]);
 }
 
+static Task<> CallAtRest(Die& die, Action<> onComplete) {
+    while (!die.Rests()) co_await NextFrame();
+    if (onComplete) onComplete();
+}
+
 void Die::Describe() {
+    Class<RollInfo> thrown("Game.GameEvents.RollInfo");
+    thrown.constructor<>();
+    thrown.field("rotation", &RollInfo::rotation).json("rotation");
+    thrown.field("torque", &RollInfo::torque).json("torque");
+    thrown.field("force", &RollInfo::force).json("force");
+    thrown.field("value", &RollInfo::value).json("value");
     Class<Die> c("Game.GameEvents.Die");
     c.bases<Graphic>();
-    c.method("Throw", +[](Die& die, Vector3 rotation, Vector3 torque, Vector3 force, int value, int shown) {
-        die.Throw({rotation, torque, force, value}, shown);
+    c.method("Roll", +[](Die& die, std::optional<int> requiredValue, const RollInfo& thrown, Action<> onComplete) {
+        die.Roll(requiredValue, thrown);
+        return CallAtRest(die, std::move(onComplete));
     });
-    c.property("Rests", &Die::Rests);
     c.property("Value", &Die::Value);
+    c.property("RealValue", &Die::RealValue);
+    c.property("Valid", +[](const Die& die) { return die.Rests() ? std::optional(true) : std::nullopt; });
 }
 
 void DieSound::Describe() {

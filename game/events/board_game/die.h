@@ -1,8 +1,9 @@
-// The picnic's die, seen from above. Its object is centred on the tray and as wide as the die.
-//     die_->Throw(recorded, 4);  // ends with the 4 on top, whatever the recorded throw ended with
+// A die, seen from above. Its object is centred on the tray and as wide as the die.
+//     die_->Roll(4, recorded);  // ends with the 4 on top, whatever the recorded throw ended with
 //     while (!die_->Rests()) co_await NextFrame();
 #pragma once
 #include <array>
+#include <optional>
 
 #include "game/events/board_game/rolling_die.h"
 #include "platform/objects/component.h"
@@ -12,11 +13,12 @@ namespace Game::GameEvents {
 
 class Die final : public Graphic, public UpdateHandler {
   public:
-    void Throw(const DieThrow& thrown, int shown);
+    void Roll(std::optional<int> requiredValue, const RollInfo& thrown);
     bool Rests() const { return rolling_.Rests(); }
     int Value() const { return numbers_[rolling_.UpperFace() - 1]; }
-    const DieThrow& Thrown() const { return thrown_; }
-    int UpperFace() const { return rolling_.UpperFace(); }  // Thrown().value, unless the throw was recorded wrongly
+    const RollInfo& Thrown() const { return thrown_; }
+    // 1 to 6, whatever number that face shows. After a recorded throw, this is Thrown().value.
+    int RealValue() const { return rolling_.UpperFace(); }
 
     void OnUpdate() override;
     static void Describe();
@@ -25,13 +27,12 @@ class Die final : public Graphic, public UpdateHandler {
     void Build(gfx::Mesh& mesh) override;
 
   private:
-    DieThrow thrown_;
+    RollInfo thrown_;
     RollingDie rolling_;
     std::array<int, 6> numbers_ = NumbersWith(1, 1);
 };
 
-// For dice with a sound of their own: how fast an impact must be to be heard, and from which speed on it is at its
-// loudest.
+// Has no effect: dice make no sound.
 class DieSound final : public Component {
   public:
     static void Describe();

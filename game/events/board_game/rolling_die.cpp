@@ -11,6 +11,7 @@ constexpr float maxSeconds = 3;           // maximum duration of a throw
 constexpr float gravity = 70;
 constexpr float inertia = 1 / 6.f;         // of a cube with mass and edge 1
 constexpr float cornerRadius = 0.16f;      // radius of the balls that stand for the corners
+constexpr float maxSpin = 20;              // radians per second; a faster die would jump out of the tray
 constexpr float minBounceSpeed = 1.5f;     // slower impacts don't bounce
 constexpr float contactDistance = 0.003f;  // distance below which a corner touches the ground
 
@@ -67,13 +68,15 @@ struct RollingDie::Contact {
     Vector3 friction;
 };
 
-RollingDie::RollingDie(const DieThrow& thrown)
+RollingDie::RollingDie(const RollInfo& thrown)
     : position_(Start),
       speed_(thrown.force),
       spin_(thrown.torque * (1 / inertia)),
       axes_{Rotated({1, 0, 0}, thrown.rotation), Rotated({0, 1, 0}, thrown.rotation),
             Rotated({0, 0, 1}, thrown.rotation)},
-      rests_(false) {}
+      rests_(false) {
+    if (const float spin = Length(spin_); spin > maxSpin) spin_ = spin_ * (maxSpin / spin);
+}
 
 void RollingDie::Advance(float seconds) {
     for (left_ += seconds; left_ >= stepSeconds && !rests_; left_ -= stepSeconds) Step();

@@ -10,11 +10,11 @@
 
 namespace Game::GameEvents {
 
-// An entry in the list of recorded throws.
-struct DieThrow {
+// A throw, as it is recorded.
+struct RollInfo {
     Vector3 rotation;       // degrees about x, then y, then z
     Vector3 torque, force;  // impulses on a die of mass 1
-    int value = 0;          // the face that ends on top
+    int value = 0;          // the face that ends on top; 0 if unknown
 };
 
 // Returns the numbers of faces 1 to 6 after rotating the whole die so that face `shown` lies where `upper` was.
@@ -26,7 +26,7 @@ class RollingDie {
     static constexpr float TrayRadius = 1.86f;
 
     RollingDie() = default;  // at rest with face 1 on top
-    explicit RollingDie(const DieThrow& thrown);
+    explicit RollingDie(const RollInfo& thrown);
     void Advance(float seconds);
 
     bool Rests() const { return rests_; }
