@@ -11,6 +11,7 @@
 #include "engine/core/parsing.h"
 #include "engine/database/database_error_handler.h"
 #include "engine/database/sqlite_connection.h"
+#include "engine/extras/media/asset_bundles.h"
 #include "engine/logging/log_writer.h"
 #include "engine/resources/install_time_asset.h"
 #include "engine/resources/res_manager.h"
@@ -137,6 +138,7 @@ const GameMain::Step GameMain::steps[] = {
 };
 
 Task<bool> GameMain::Main() {
+    AssetBundlesManager::Instance().SetAutoUnloadBundlesFlag(this, false);
     for (size_t i = 0; i < std::size(steps); ++i) {
         const Step step = steps[i];
         // Content updates contain neither the schema of the database nor what the store delivers.
@@ -152,6 +154,7 @@ Task<bool> GameMain::Main() {
         LogError(fmt::format("GameMain: Startup ended at step '{}'", step.name));
         co_return false;
     }
+    AssetBundlesManager::Instance().SetAutoUnloadBundlesFlag(this, true);
     co_return true;
 }
 

@@ -1,5 +1,5 @@
-// Bundles of the content that scripts and tools open, share and close explicitly. ResourceHelper is simpler, and closes
-// bundles by itself.
+// Bundles of the content that scripts and tools open, share and close explicitly. The program loads its own assets
+// through Content, which also opens and shares the files of these bundles.
 //     const auto names = AssetBundlesManager::Instance().LoadResource("Assets/GameData/names.txt");
 //     if (names) Use(*names->Resource());
 //     if (names) names->Release();
