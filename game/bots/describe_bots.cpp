@@ -7,6 +7,7 @@ using namespace Game;
 void DescribeBots() {
     LocalMatchDbAccess::Describe();
     RandomNameGen::Describe();
+    LeaderboardLocal::Describe();
     MatchLocalAbstract::Describe();
     MTMatchLocal::Describe();
     EGTMatchLocal::Describe();

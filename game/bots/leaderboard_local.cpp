@@ -6,16 +6,16 @@
 #include "game/settings/player_id.h"
 #include "platform/base/log.h"
 #include "platform/outside/environment.h"
+#include "platform/types/describe.h"
 #include "platform/types/json.h"
 
 namespace Game {
 
 LeaderboardLocalPlayer::LeaderboardLocalPlayer(int64_t dbId, std::string name, std::optional<MatchBot> bot)
-    : DbId(dbId),
-      PlayerName(std::move(name)),
-      PlayerId(RandomId(TheEnvironment().random)),
-      Bot(std::move(bot)),
-      IsChanged(true) {}
+    : DbId(dbId), Bot(std::move(bot)), IsChanged(true) {
+    PlayerName = std::move(name);
+    PlayerId = RandomId(TheEnvironment().random);
+}
 
 LeaderboardLocalPlayer::LeaderboardLocalPlayer(int64_t dbId, const std::string& data, const BotPace& pace)
     : DbId(dbId) {
@@ -32,7 +32,7 @@ LeaderboardLocalPlayer::LeaderboardLocalPlayer(int64_t dbId, const std::string& 
 }
 
 void LeaderboardLocalPlayer::SetFactor(double factor) {
-    if (factor < 0) return LogError(fmt::format("LeaderboardLocalPlayer: Invalid factor: {}!", factor));
+    if (!(factor >= 0)) return LogError(fmt::format("LeaderboardLocalPlayer: Invalid factor: {}!", factor));
     Set(Factor, factor);
 }
 
@@ -86,16 +86,58 @@ void LeaderboardLocal::Save() {
 
 DeduzUrazod::Leaderboard LeaderboardLocal::Shown() const {
     DeduzUrazod::Leaderboard shown;
-    for (const Player* player : ranked_) {
-        DeduzUrazod::LeaderboardItem item;
-        item.PlayerId = player->PlayerId;
-        item.PlayerName = player->PlayerName;
-        item.Rank = player->Rank;
-        item.Score = player->Score;
-        if (player == player_) shown.CurrentPlayer = item;
-        shown.Items.push_back(std::move(item));
-    }
+    for (const Player* player : ranked_) shown.Items.push_back(*player);
+    shown.CurrentPlayer = *player_;
     return shown;
+}
+
+// --- For scripts, which get the players themselves. What they change is stored at once.
+
+static void Store(LeaderboardLocalPlayer& player) {
+    if (std::exchange(player.IsChanged, false)) LocalMatchDbAccess::UpdatePlayers({{player.DbId, player.ToJson()}});
+}
+
+std::shared_ptr<LeaderboardLocalPlayer> LeaderboardLocal::Share(Player& player) {
+    return {shared_from_this(), &player};
+}
+
+void LeaderboardLocal::Describe() {
+    Class<Player> player("Game.LeaderboardLocalPlayer");
+    player.bases<DeduzUrazod::LeaderboardItem>();
+    player.property("IsPlayer", &Player::IsPlayer);
+    player.property("Joined", +[](const Player& self) { return self.Bot && self.Bot->Joined(); });
+    player.property("Factor", &Player::Factor);
+    player.property("DbId", &Player::DbId);
+    player.method("SetScore", +[](Player& self, int64_t score) {
+        self.SetScore(score);
+        Store(self);
+    });
+    player.method("SetFactor", +[](Player& self, double factor) {
+        self.SetFactor(factor);
+        Store(self);
+    });
+    player.method("ToString", &Player::ToString);
+
+    Class<LeaderboardLocal> c("Game.LeaderboardLocal");
+    c.property("Items", +[](LeaderboardLocal& table) {
+        std::vector<std::shared_ptr<Player>> players;
+        for (Player* one : table.ranked_) players.push_back(table.Share(*one));
+        return players;
+    });
+    c.property("LocalPlayers", +[](LeaderboardLocal& table) {
+        std::vector<std::shared_ptr<Player>> players;
+        for (Player& one : table.players_) players.push_back(table.Share(one));
+        return players;
+    });
+    c.property("CurrentPlayer", +[](LeaderboardLocal& table) { return table.Share(*table.player_); });
+    c.method("SetPlayerScore", +[](LeaderboardLocal& table, int64_t score) {
+        table.SetPlayerScore(score);
+        table.Save();
+    });
+    c.method("Update", +[](LeaderboardLocal& table) {
+        table.Update();
+        table.Save();
+    });
 }
 
 }  // namespace Game

@@ -11,7 +11,7 @@
 
 namespace Game {
 
-struct LeaderboardLocalPlayer {
+struct LeaderboardLocalPlayer : DeduzUrazod::LeaderboardItem {
     // Creates a new player: a bot, or the real player if `bot` is empty.
     LeaderboardLocalPlayer(int64_t dbId, std::string name, std::optional<MatchBot> bot);
     // Reads a stored player. Throws if the text is malformed.
@@ -25,9 +25,6 @@ struct LeaderboardLocalPlayer {
     std::string ToString() const;
 
     int64_t DbId;
-    std::string PlayerName, PlayerId;
-    int64_t Score = 0;
-    int Rank = 0;       // starts at 1; 0: not in the table yet
     double Factor = 1;  // applied to what the bot makes
     std::optional<MatchBot> Bot;
     bool IsChanged = false;  // since it was stored
@@ -39,7 +36,7 @@ struct LeaderboardLocalPlayer {
     }
 };
 
-class LeaderboardLocal {
+class LeaderboardLocal : public std::enable_shared_from_this<LeaderboardLocal> {
   public:
     using Player = LeaderboardLocalPlayer;
 
@@ -54,8 +51,11 @@ class LeaderboardLocal {
     void Update();  // adds the bots that have joined, and ranks all players again
     void Save();
     DeduzUrazod::Leaderboard Shown() const;
+    static void Describe();
 
   private:
+    std::shared_ptr<Player> Share(Player& player);
+
     std::vector<Player> players_;
     std::vector<Player*> ranked_;
     Player* const player_;

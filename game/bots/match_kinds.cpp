@@ -104,7 +104,8 @@ bool EGTMatchLocal::LateInit() {
 }
 
 std::optional<MatchLocalAbstract::Gain> EGTMatchLocal::Count(const Player& player, double merges) {
-    if (orders_.empty()) return {};
+    constexpr double maxMerges = 1e7;  // a script may have set a large factor
+    if (orders_.empty() || !(merges < maxMerges)) return {};
     const int count = static_cast<int>(orders_.size());
     size_t& next = next_.try_emplace(&player, TheEnvironment().random.Range(0, count)).first->second;
     int64_t points = 0;

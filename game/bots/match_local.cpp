@@ -106,7 +106,7 @@ void MatchLocalAbstract::Begin(DateTime start) {
         else
             players.emplace_back(row.DbId, Container::Get<IPlayerGame>()->Name(), std::nullopt);
     }
-    players_ = std::make_unique<LeaderboardLocal>(std::move(players));
+    players_ = std::make_shared<LeaderboardLocal>(std::move(players));
     players_->Save();
 }
 
@@ -135,7 +135,7 @@ void MatchLocalAbstract::Restore() {
         const auto withNew = LocalMatchDbAccess::CreatePlayers(gameEventName_, static_cast<int>(rows.size()) + 1);
         players.emplace_back(withNew.back().DbId, Container::Get<IPlayerGame>()->Name(), std::nullopt);
     }
-    players_ = std::make_unique<LeaderboardLocal>(std::move(players));
+    players_ = std::make_shared<LeaderboardLocal>(std::move(players));
     players_->Save();
 }
 
@@ -240,9 +240,7 @@ void MatchLocalAbstract::Describe() {
     c.field("PlayersNumber", &MatchLocalAbstract::playersNumber_).json("pl_num");
     c.field("BeginnersHelp", &MatchLocalAbstract::beginnersHelp_);
     c.field("MinScoreToJoin", &MatchLocalAbstract::minScoreToJoin_);
-    c.property("Leaderboard", +[](const MatchLocalAbstract& match) {
-        return std::make_shared<DeduzUrazod::Leaderboard>(match.GetLeaderboard());
-    });
+    c.property("Leaderboard", +[](const MatchLocalAbstract& match) { return match.players_; });
     c.method("UpdateLocalScores", &MatchLocalAbstract::UpdateLocalScores);
     c.afterJson<&MatchLocalAbstract::Restore>();
 }

@@ -64,7 +64,7 @@ class MatchLocalAbstract : public DeduzUrazod::Match, public DeduzUrazod::IMatch
     const BotPace* pace_;
     std::string gameEventName_;
     int playersNumber_ = 20;  // including the real one
-    std::unique_ptr<LeaderboardLocal> players_;
+    std::shared_ptr<LeaderboardLocal> players_;
     bool beginnersHelp_ = false;
     int64_t minScoreToJoin_ = 0;
 
