@@ -18,11 +18,12 @@ bool Has(const MineEvents& events, What what) {
     return std::ranges::any_of(events, [what](const MineEvent& event) { return event.what == what; });
 }
 
-constexpr float untilAllIsOut = 0.55f;  // seconds from the tap on an emitter
+// Seconds from the tap on an emitter
+constexpr float untilOpen = 0.3f, untilAllIsOut = 0.55f;
 
 // Returns the seconds until new items come out: an emitter opens first, and a merged item meets its twin.
 float UntilSpawned(const MineEvents& events) {
-    if (Has(events, What::Gave)) return 0.3f;
+    if (Has(events, What::Gave)) return untilOpen;
     return Has(events, What::Merged) ? MineAnimator::MergeTime : 0;
 }
 
@@ -173,8 +174,9 @@ Task<> MineView::ShowGiving(int cell, BoardItemModel was) {
     script_->OnClickActionDrop(*cells_[cell]);
     if (item) item->SetItemThatLeft(nullptr);
     if (isGone) co_return;  // its removal is animated already
+    cellActionPanel_->Hide();
+    co_await animator_->Open(cell, untilOpen);
     Refresh(cell);
-    co_await animator_->Open(cell);
 }
 
 // Lets its last items out first.

@@ -1,6 +1,5 @@
 #include "game/mining/view/mine_animator.h"
 
-#include "platform/base/cleanup.h"
 #include "platform/types/describe.h"
 
 template class Game::MergeGames::CellMovements<Game::MergeMiner::Board, Game::MergeMiner::UiBoardCell>;
@@ -32,14 +31,14 @@ Task<bool> MineAnimator::PlayFigure(int cell, std::string name, Vector2 position
     co_return forced;
 }
 
-Task<bool> MineAnimator::Open(int cell) {
+Task<bool> MineAnimator::Open(int cell, float delay) {
     Settle(cell);
     cells_[cell]->Item().Hide();
-    const Cleanup opened([this, cell] {
-        if (StillExists()) Show(cell);
-    });
-    const std::string name = resources_->GetResName((*board_)[cell].Item, "_open");
-    co_return co_await PlayFigure(cell, name, PositionOf(cell), 0);
+    const Busy busy(*this, cell);
+    const Task<bool> landing = cells_[cell]->Movements.Play({.seconds = delay + dropTime_});
+    co_await PlayFigure(cell, resources_->GetResName((*board_)[cell].Item, "_open"), PositionOf(cell), 0);
+    cells_[cell]->Item().Show((*board_)[cell].Item);
+    co_return co_await landing;
 }
 
 Task<bool> MineAnimator::PlayRemoved(BoardItemModel item, std::string suffix, Vector2 position, float seconds) {

@@ -16,9 +16,9 @@ class MineAnimator final : public MergeGames::CellMovements<Board, UiBoardCell> 
     void Setup(Board& board, const std::vector<Ref<UiBoardCell>>& cells, const ResourceManager& resources,
                const SkeletonAnimContainer& figures);
 
-    // Plays the animation of an item that gives something. The cell can be tapped again meanwhile. Returns whether it
-    // was cut short.
-    Task<bool> Open(int cell);
+    // Plays the animation of an item that gives something after `delay` seconds. The cell can't be used until that has
+    // landed. Returns whether it was cut short.
+    Task<bool> Open(int cell, float delay);
 
     Vector2 PositionOf(int cell) const { return effects_->Host().ToLocal(cells_[cell]->Center()); }
     Vector2 ToScreen(Vector2 position) const { return effects_->Host().ToWorld(position); }
