@@ -61,7 +61,7 @@ void CollectRewardsEventPanel::OnValueChanged() {
     if (!harvest_ || harvest_->IsDisplayPending()) return;
     const int reached = harvest_->CurItemIndex() - shownIndex_;
     const bool isOver = harvest_->CurItemIndex() == std::ssize(harvest_->Items());
-    if (reached > 1 || isOver) {
+    if (reached < 0 || reached > 1 || isOver) {
         movements_.CancelAll();
         UpdateInfo();
     } else {

@@ -62,10 +62,22 @@ void GameEventCollectRewardsInfo::ReadSettings() {
         items_.push_back({{TableOf(item->Get("Reward")), Name()}, item->Get("Cost").To<int>()});
     }
     if (items_.empty()) throw std::runtime_error("There are no prizes");
+    FitProgress();
+}
+
+// If the event's script has lowered a cost, the value stays just below it, so that no prize counts as reached without
+// being granted.
+void GameEventCollectRewardsInfo::FitProgress() {
     index_ = std::clamp(index_, 0, static_cast<int>(items_.size()));
-    // If the script has lowered a cost, the value stays just below it, so that no prize counts as reached without being
-    // granted.
     if (index_ < std::ssize(items_)) value_ = std::clamp(value_, 0, std::max(GetLocalProgress().total - 1, 0));
+}
+
+template <int GameEventCollectRewardsInfo::* member>
+void GameEventCollectRewardsInfo::SetProgress(int value) {
+    this->*member = value;
+    FitProgress();
+    Store();
+    AfterCommit([this] { OnValueChanged.Raise(); }, &OnValueChanged);
 }
 
 void GameEventCollectRewardsInfo::OnActivate() {
@@ -137,9 +149,11 @@ void GameEventCollectRewardsInfo::Describe() {
     item.field("cost", &Item::cost);
     Class<GameEventCollectRewardsInfo> c("Game.GameEvents.GameEventCollectRewardsInfo");
     c.bases<GameEventInfo>();
-    c.field("Value", &GameEventCollectRewardsInfo::value_).json("value").always();
-    c.field("index", &GameEventCollectRewardsInfo::index_).json("c_index").always().hidden();
-    c.property("CurItemIndex", &GameEventCollectRewardsInfo::index_);
+    using Event = GameEventCollectRewardsInfo;
+    c.field("value", &Event::value_).json("value").always().hidden();
+    c.field("index", &Event::index_).json("c_index").always().hidden();
+    c.property("Value", &Event::Value, &Event::SetProgress<&Event::value_>);
+    c.property("CurItemIndex", &Event::CurItemIndex, &Event::SetProgress<&Event::index_>);
     c.property("Items", +[](const GameEventCollectRewardsInfo& event) { return Shared(event.items_); });
     c.property("StartTime", +[](const GameEventCollectRewardsInfo& event) { return event.hours_.WeeklyStartTime(); });
     c.method("AddValue", &GameEventCollectRewardsInfo::AddValue);

@@ -63,6 +63,9 @@ class GameEventCollectRewardsInfo final : public RewardEvent {
     bool IsOpen() const { return UntilClosing().ticks > 0; }
     TimeSpan UntilClosing() const;
     Task<> WaitForOpening();
+    void FitProgress();
+    template <int GameEventCollectRewardsInfo::* member>
+    void SetProgress(int value);  // for scripts
 
     RemoteConfigJson<CollectRewardsSettings> settings_{"event_collect_rewards"};
     CollectRewardsSettings hours_;  // opening hours, as set when this run of the game began

@@ -52,7 +52,7 @@ void GameEventAdsMarathonInfo::Describe() {
     Class<GameEventAdsMarathonInfo> c("Game.GameEvents.GameEventAdsMarathonInfo");
     c.bases<MarathonEvent>();
     c.property("Sku", &GameEventAdsMarathonInfo::Sku);
-    c.property("CurRewardIndex", &GameEventAdsMarathonInfo::CurItemIndex);
+    c.property("CurRewardIndex", &GameEventAdsMarathonInfo::CurItemIndex, &GameEventAdsMarathonInfo::SetCurItemIndex);
     c.property("Rewards", +[](const GameEventAdsMarathonInfo& event) { return Shared(event.Rewards()); });
     c.method("AdsShowing", +[](GameEventAdsMarathonInfo& event, bool isShowing) { event.isAdShowing_ = isShowing; });
     c.method("StopByTimer", &GameEventAdsMarathonInfo::OnTimerFinish);

@@ -41,6 +41,12 @@ bool MarathonEvent::ClaimItem(int itemIndex, bool isGranted) {
     return work.Commit();
 }
 
+// Only the last reward itself ends the run.
+void MarathonEvent::SetCurItemIndex(int index) {
+    index_ = std::clamp(index, 0, Count() - 1);
+    Store();
+}
+
 void MarathonEvent::GivePaid(int from, int to, bool isGranted) {
     const bool isInTime = State() == EventState::Started && from == index_;
     for (int i = from; i < to; i++) {
@@ -64,7 +70,7 @@ void MarathonEvent::Describe() {
     c.bases<GameEventInfo>();
     c.property("Cadence", &MarathonEvent::Cadence);
     c.field("index", &MarathonEvent::index_).json("c_index").always().hidden();
-    c.property("CurItemIndex", &MarathonEvent::CurItemIndex);
+    c.property("CurItemIndex", &MarathonEvent::CurItemIndex, &MarathonEvent::SetCurItemIndex);
     c.method("ClaimItem", +[](MarathonEvent& event, int itemIndex, std::optional<bool> chargeReward) {
         return event.ClaimItem(itemIndex, !chargeReward.value_or(true));
     });

@@ -12,6 +12,7 @@ class MarathonEvent : public RewardEvent {
   public:
     GameEventType Type() const override { return GameEventType::Independent; }
     int CurItemIndex() const { return index_; }  // index of the next reward
+    void SetCurItemIndex(int index);             // for scripts
     const std::vector<Reward>& Rewards() const { return rewards_; }
     // Logs an error and returns false unless the event is running and this reward is next. `isGranted`: a purchase
     // brought it already.

@@ -42,12 +42,25 @@ void PassEvent::ReadTrack() {
         claims_->resize(2);
         for (auto& claims : *claims_) claims.resize(items_.size());
     }
+    FitProgress();
+}
+
+// Keeps the progress within the track, which an update may have changed.
+void PassEvent::FitProgress() {
     reached_ = std::clamp(reached_, 0, Count());
-    seen_ = std::min(seen_, reached_);
+    seen_ = std::clamp(seen_, 0, reached_);
     if (reached_ < Count() && keys_ >= items_[static_cast<size_t>(reached_)].Cost) {
         reached_++;
         keys_ = 0;
     }
+}
+
+template <int PassEvent::* member>
+void PassEvent::SetProgress(int value) {
+    this->*member = std::max(value, 0);
+    FitProgress();
+    Store();
+    AfterCommit([this] { OnKeysChanged.Raise(); }, &OnKeysChanged);
 }
 
 int PassEvent::Cost() const { return items_[std::min<size_t>(reached_, items_.size() - 1)].Cost; }
@@ -216,15 +229,17 @@ void PassEvent::Describe() {
     item.field("RequireKeys", &PassItem::Cost);
     Class<PassEvent> c("Game.GameEvents.PassEvent");
     c.bases<GameEventInfo>();
-    c.field("Keys", &PassEvent::keys_).json("keys");
-    c.field("HandledKeys", &PassEvent::seenKeys_).json("hkeys");
+    c.field("keys", &PassEvent::keys_).json("keys").hidden();
+    c.field("seenKeys", &PassEvent::seenKeys_).json("hkeys").hidden();
     c.field("reached", &PassEvent::reached_).json("cur_index").hidden();
     c.field("seen", &PassEvent::seen_).json("handled_index").hidden();
     c.field("isPaid", &PassEvent::isPaid_).json("paid").hidden();
     c.field("itemsState", &PassEvent::claims_).json("items_state").hidden();
     c.field("paidAhead", &PassEvent::paidAhead_).json("paid_ahead").hidden();
-    c.property("CurItemIndex", &PassEvent::reached_);
-    c.property("HandledItemIndex", &PassEvent::seen_);
+    c.property("Keys", &PassEvent::Keys, &PassEvent::SetProgress<&PassEvent::keys_>);
+    c.property("HandledKeys", &PassEvent::HandledKeys, &PassEvent::SetProgress<&PassEvent::seenKeys_>);
+    c.property("CurItemIndex", &PassEvent::CurItemIndex, &PassEvent::SetProgress<&PassEvent::reached_>);
+    c.property("HandledItemIndex", &PassEvent::HandledItemIndex, &PassEvent::SetProgress<&PassEvent::seen_>);
     c.property("Paid", &PassEvent::isPaid_);
     c.property("Cadence", &PassEvent::Cadence);
     c.property("Items", +[](const PassEvent& event) { return Shared(event.items_); });

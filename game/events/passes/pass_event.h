@@ -85,6 +85,9 @@ class PassEvent : public CadencedEvent {
     int Count() const { return static_cast<int>(items_.size()); }
     void PushWindow(const std::string& name);
     void SetBadges(int value);  // 1: a prize can be claimed
+    void FitProgress();
+    template <int PassEvent::* member>
+    void SetProgress(int value);  // for scripts
     void GiveUnclaimed(PassPrize prize);
     void OnPaid(const Payment& payment);
 
