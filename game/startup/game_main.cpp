@@ -138,7 +138,6 @@ const GameMain::Step GameMain::steps[] = {
 };
 
 Task<bool> GameMain::Main() {
-    AssetBundlesManager::Instance().SetAutoUnloadBundlesFlag(this, false);
     for (size_t i = 0; i < std::size(steps); ++i) {
         const Step step = steps[i];
         // Content updates contain neither the schema of the database nor what the store delivers.
@@ -163,6 +162,7 @@ bool GameMain::RegisterRoot() {
     Container::Register<ICrashLogger>(Make<CrashLogger>());
     Container::Register<IConfiguration>(std::make_shared<TavroConfiguration>("pondra"));
     AppGlobal::InitAppVars();
+    AssetBundlesManager::Instance().SetAutoUnloadBundlesFlag(this, false);
     LogInfo(fmt::format("AppMain: Pondra {} uses {}", Version(), LuaState::GetVersionString()));
     LogInfo("AppMain: " + ZipReader::GetVersionString());
     LogInfo("AppMain: " + SqliteConnection::GetVersionString());
