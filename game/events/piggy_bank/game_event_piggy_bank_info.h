@@ -41,6 +41,8 @@ class GameEventPiggyBankInfo final : public RewardEvent {
 
   private:
     void OnPaid(const Payment& payment);
+    template <int GameEventPiggyBankInfo::* member>
+    void Set(int value);  // for scripts
 
     RemoteConfigJson<PiggyBankSettings> settings_{"piggy_bank"};
     int value_ = 0, previous_ = 0, limit1_ = 0, limit2_ = 0;
