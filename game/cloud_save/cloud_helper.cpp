@@ -60,10 +60,12 @@ CloudHelper::CloudHelper()
       preferences_(app::TheApp().GetPreferences()),
       next_(preferences_) {
     HandlersHolder::Instance().AddHandler(uploadName, Action<int>(*this, [this](int) { Save(); }));
-    if (Json::Object accounts = IncompleteLogIns(); !accounts.empty())
-        Sync(std::move(accounts), true, {}).RunDetached();
+    if (IsOnline()) {  // otherwise, a later start does this
+        if (Json::Object accounts = IncompleteLogIns(); !accounts.empty())
+            Sync(std::move(accounts), true, {}).RunDetached();
+        LogInToGames();
+    }
     if (uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0) Save();
-    if (IsOnline()) LogInToGames();
 }
 
 std::vector<CloudHelper::System> CloudHelper::Systems() const {
@@ -319,6 +321,7 @@ Task<bool> CloudHelper::UploadWithRetries(bool isCopyBeforeSync, bool isQuiet) {
 }
 
 Task<bool> CloudHelper::AskToRetry() {
+    while (!Container::Get<IAppMain>()->AppInitialized()) co_await NextFrame();  // until then, no window can open
     const Ref<Win2BtnDlg> question =
         Open<Win2BtnDlg>(Words("CONNECTION_ERROR"), Words("BTN_RETRY"), Words("BTN_CANCEL"));
     co_return co_await question->Result();

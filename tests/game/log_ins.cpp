@@ -155,6 +155,10 @@ TEST_CASE("a log-in that was cut short is completed at the next start") {
         fault = R"({"code": 500})";
     }
     const Makers makers;
+    if (!isLost) {
+        TheEnvironment().answers["game_services.SignIn"] = R"("Canceled")";
+        Phone(makers.folder.path / "second", 0).Save();  // so that this garden doesn't seem to be a new one
+    }
     TheEnvironment().answers["game_services.SignIn"] = signIn;
     {
         Phone phone(makers.folder.path / (isLost ? "second" : "first"), 0);
@@ -262,10 +266,11 @@ TEST_CASE_FIXTURE(Makers, "signing in with two accounts at once loses neither ga
             cloud->LogInFacebook({});
         phone.Wait(3);
     }
+    TheEnvironment().answers["peer.GET /assets/save"] = R"([{"after": 3}, null])";
     Phone phone(folder.path / "new", 0);
     Container::Get<Game::ICloudHelper>()->LogInGoogle({});
     Container::Get<Game::ICloudHelper>()->LogInFacebook({});
-    while (!IsMessageShown()) phone.Wait(0.02);
+    phone.Wait(6);
     for (int starts = 0; starts < 2; ++starts) {
         app::TheApp().Restart();
         phone.Wait(4);
@@ -288,11 +293,10 @@ TEST_CASE_FIXTURE(Makers, "the player's own log-in doesn't cover a question of t
     {
         Phone(folder.path / "first", 0).Save();
     }
-    TheEnvironment().answers["game_services.SignIn"] = R"({"after": 3, "answer": "Success"})";
     TheEnvironment().answers["peer.GET /files/"] = R"({"code": 503})";
     TheEnvironment().answers["social.SignIn"] = R"({"after": 4, "answer": "1"})";
     Phone phone(folder.path / "second", 0);
-    phone.Wait(4);
+    phone.Wait(1);
     Container::Get<Game::ICloudHelper>()->LogInFacebook({});
     phone.Wait(8);
     CHECK(app::FindVisible("Win2BtnDlg"));
