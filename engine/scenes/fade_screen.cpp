@@ -33,6 +33,7 @@ Task<> FadeScreen::FadeOut(float seconds, Color color, Action<> onComplete) {
     const bool isTakenOver =
         co_await animations_.Play({.seconds = seconds, .step = [color](float t) { Cover(color, 1 - t); }});
     if (!isTakenOver) Uncover();
+    while (isTakenOver && onComplete && Fading()) co_await NextFrame();
     if (!IsEnding()) onComplete();
 }
 

@@ -11,7 +11,7 @@ class FadeScreen final : public Owner {
     // The colour's alpha is the opacity of the cover when it is fully shown.
     // The screen stays covered afterwards. The callback isn't called if another fade takes over before.
     Task<> FadeIn(float seconds, Color color, Action<> onComplete = {});
-    // If another fade takes over, the callback is called at once.
+    // The callback is called once the screen is uncovered, even if another fade takes over before.
     Task<> FadeOut(float seconds, Color color, Action<> onComplete = {});
     void DrawQuad(Color color, float alpha);  // covers the screen in this frame only; does nothing during a fade
     void Uncover();
