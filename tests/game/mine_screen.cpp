@@ -237,6 +237,23 @@ TEST_CASE("once fog is cleared, hints include the items that were under it") {
     }
 }
 
+TEST_CASE("an item that is dropped after a hint has its usual size") {
+    Mine mine;
+    mine.Do({"until merge_miner", "wait 1"});
+    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    mine.ClearFog();
+    const MineView& view = Mine::Scene().View();
+    const auto largest = [&view] {
+        return std::ranges::max_element(view.Cells(), {},
+                                        [](const auto& cell) { return cell->Item().Icon().Scale().x; });
+    };
+    for (int frame = 0; frame < 500 && (*largest())->Item().Icon().Scale().x < 1.08f; frame++) mine.Wait(0.02);
+    const UiBoardCell& cell = **largest();
+    REQUIRE(cell.Item().Icon().Scale().x > 1.05f);
+    mine.Do({"press " + cell.Host().Name(), "move btnBack", "wait 2", "release ", "wait 0.5"});
+    CHECK(cell.Item().Icon().Scale().x == 1);
+}
+
 TEST_CASE("items that were locked under fog stay so until it has parted") {
     Mine mine;
     mine.Do({"until merge_miner", "wait 1"});

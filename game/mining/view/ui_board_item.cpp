@@ -54,6 +54,7 @@ void UiBoardItem::Show(const BoardItemModel& item) {
     icon_->Host().SetSize(isLarge ? size : Vector2(findSize, findSize));
     const Vector2 offset = MergeGames::OffsetAsDrawn(*icon_, item.Level, cells);
     icon_->Host().SetAnchoredPosition(isLarge ? offset : Vector2(0, 2) + offset * (1 / enlargement));
+    icon_->Host().SetScale(1);  // a hint may have ended while another view showed the item
     icon_->SetAlpha(item.Locked || item.IsBuilding() ? heldAlpha : 1);
     icon_->Host().SetActive(!figure_);
     ground_->SetActive(!isLarge && !item.Locked);
