@@ -138,7 +138,8 @@ Task<> TournamentView::ShowPlayer() {
     ownRow_->Host().SetActive(now <= rows_->ListSize());
     const auto last = static_cast<float>(rows_->ListSize() - 1);
     const float to = ownIndex_ >= 0 ? static_cast<float>(ownIndex_) : last + 1;
-    const float from = before > 0 && ownIndex_ >= 0 ? std::min(static_cast<float>(before - 1), last) : to;
+    const bool hasMoved = before > 0 && before != now && ownIndex_ >= 0;
+    const float from = hasMoved ? std::min(static_cast<float>(before - 1), last) : to;
     ownPosition_ = from;
     if (from != to) ownRow_->FillAnim(before);
     UpdateLayouts();  // places the rows

@@ -143,7 +143,8 @@ TEST_CASE_FIXTURE(Contests, "a table that is still loading when the run ends clo
 TEST_CASE_FIXTURE(Contests, "a table shows players below others with their rank, and not at all below its last row") {
     DataAccess::GlobalValueSet("player_name", "Ann");
     Enter(*show);
-    for (const int rank : {1, 4}) {
+    while (show->Gifts().HasGift()) show->HandleWaypointReward(show->Gifts().HandledWaypointIndex() + 1);
+    for (const int rank : {1, 1, 4}) {
         CAPTURE(rank);
         const TournamentView::Request request = [rank](const TournamentView::Response& respond) {
             Leaderboard board;
@@ -160,7 +161,12 @@ TEST_CASE_FIXTURE(Contests, "a table shows players below others with their rank,
                     std::make_shared<LeaderboardItem>(own));
         };
         const Ref<WindowAbstract> window = Open<WinMergeTournamentScore>(show.get(), request, nullptr);
-        Wait(3);
+        std::vector<float> heights;  // of the player's row, which doesn't move while its rank stays the same
+        for (int frame = 0; frame < 150; frame++) {
+            Wait(0.02);
+            if (const Object* row = app::FindVisible("ownRow")) heights.push_back(row->LocalPosition().y);
+        }
+        if (!heights.empty()) CHECK(std::ranges::max(heights) - std::ranges::min(heights) < 1);
         const Object* own = app::FindVisible("ownRow");
         CHECK((own != nullptr) == (rank == 1));
         for (const Object* row : window->Host().Find("rows")->Children())
