@@ -43,6 +43,7 @@ void OrdersOnBoard::Setup(BoardSession& session, BoardView& view, LuaApi& script
     script_ = &script;
     taskBoard_->Host().SetActive(session.Resources().Orders() != nullptr);
     if (!session.Resources().Orders()) return;
+    taskBoard_->OnCardsMoving.Add(view.Animator(), &ItemsAnimator::Count);  // new orders already move during Setup()
     taskBoard_->Setup();
     taskBoard_->OnComplete.Add(*this, [this](TaskCell& cell) { OnClickTaskItem(cell); });
     taskBoard_->OnClickItemInfo.Add(*this, [this](const std::string& key) {
@@ -52,7 +53,6 @@ void OrdersOnBoard::Setup(BoardSession& session, BoardView& view, LuaApi& script
     });
     FollowSales();
     taskBoard_->OnNewTasks.Add(*this, [this] { MarkTaskItems(false); });
-    taskBoard_->OnCardsMoving.Add(view.Animator(), &ItemsAnimator::Count);
     view.OnLanded.Add(*this, [this](bool isMerge) {
         const int before = taskBoard_->GetTasksToCompleteCount();
         MarkTaskItems(false);
