@@ -251,8 +251,7 @@ TEST_CASE("a curved text is highest in the middle, and its letters turn with the
     gfx::Recorder device;
     gfx::Atlas atlas{device};
     lettering::Fonts fonts{atlas, [](const std::string& path) -> std::optional<std::string> {
-        if (path != lettering::Fonts::Own) return std::nullopt;
-        return files::Read("/usr/share/fonts/truetype/roboto/unhinted/RobotoTTF/Roboto-Medium.ttf").value();
+        return path == lettering::Fonts::Own ? std::optional(files::Read(ROBOTO).value()) : std::nullopt;
     }};
     lettering::SetFonts(&fonts);
     Object& label = Object::Make("label", page.root);

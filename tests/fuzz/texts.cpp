@@ -53,8 +53,7 @@ struct Page {
     gfx::Recorder device;
     gfx::Atlas atlas{device};
     lettering::Fonts fonts{atlas, [](const std::string& path) -> std::optional<std::string> {
-        constexpr auto roboto = "/usr/share/fonts/truetype/roboto/unhinted/RobotoTTF/Roboto-Medium.ttf";
-        return path == lettering::Fonts::Own ? std::optional(*files::Read(roboto)) : std::nullopt;
+        return path == lettering::Fonts::Own ? std::optional(files::Read(ROBOTO).value()) : std::nullopt;
     }};
 };
 

@@ -15,10 +15,8 @@ using namespace lettering;
 
 namespace {
 
-// Installed for the system's own dialogs.
 const std::string& Roboto() {
-    static const std::string font =
-        files::Read("/usr/share/fonts/truetype/roboto/unhinted/RobotoTTF/Roboto-Medium.ttf").value();
+    static const std::string font = files::Read(ROBOTO).value();
     return font;
 }
 
