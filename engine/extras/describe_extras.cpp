@@ -10,6 +10,7 @@
 #include "platform/digests/digests.h"
 #include "platform/objects/component.h"
 #include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
 
 using namespace DeduzUrazod;
 
@@ -65,16 +66,13 @@ void DescribeTextures() {
     loader.staticMethod(
         "LoadTexture", +[](const std::string& path, GraphResourcesFormat format, std::optional<bool> suppressNotFound) {
         CheckFormat(format);
-        return std::const_pointer_cast<gfx::Sprite>(
-            TextureLoader::LoadTexture(path, format, suppressNotFound.value_or(false)));
+        return ForScripts(TextureLoader::LoadTexture(path, format, suppressNotFound.value_or(false)));
     });
     loader.staticMethod("LoadTextureAsync",
                         +[](const std::string& path, GraphResourcesFormat format, const Action<Picture>& onComplete,
                             std::optional<bool> suppressNotFound) {
         CheckFormat(format);
-        const auto report = [onComplete](const TextureLoader::Texture& loaded) {
-            onComplete(std::const_pointer_cast<gfx::Sprite>(loaded));
-        };
+        const auto report = [onComplete](const TextureLoader::Texture& loaded) { onComplete(ForScripts(loaded)); };
         CoroutineStarter::StartCoroutine(&TextureLoader::LoadTextureAsync, path, format, report,
                                          suppressNotFound.value_or(false))
             .RunDetached();

@@ -5,6 +5,7 @@
 
 #include "platform/app/app.h"
 #include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -142,7 +143,7 @@ void GraphResource::Describe() {
              +[](const GraphResource& self, const std::string& name, std::shared_ptr<gfx::Sprite>& picture) {
         const auto found = self.sprites_.find(name);
         const bool isKnown = found != self.sprites_.end();
-        if (isKnown && found->second) picture = std::const_pointer_cast<gfx::Sprite>(found->second->Picture);
+        if (isKnown && found->second) picture = ForScripts(found->second->Picture);
         return isKnown;
     });
     c.property("Layout", +[](const GraphResource& self) {

@@ -5,6 +5,7 @@
 #include "game/merge_screen/merge_game_scene.h"
 #include "game/merge_screen/win_item_information.h"
 #include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
 
 namespace Game::MergeGames {
 
@@ -67,11 +68,9 @@ void MergeGameScene::Describe() {
     const auto rootCanvas = +[](Scene& s) { return Ref<Canvas>(s.view_->Host().GetInParents<Canvas>()); };
     c.property("RootCanvas", rootCanvas);
     c.property("rootCanvas", rootCanvas).onlyThis();
-    c.property("settings",
-               +[](Scene&) {  // scripts don't have const
-        return std::const_pointer_cast<MergeGameSettings>(Container::Get<IMergeGameResourceManager>()->Settings());
-    })
-        .onlyThis();
+    c.property("settings", +[](Scene&) {
+        return ForScripts(Container::Get<IMergeGameResourceManager>()->Settings());
+    }).onlyThis();
     c.property("infoItem", +[](Scene& s) {
         const int cell = s.view_->Held().IsHeld() ? s.view_->Held().Cell() : s.view_->Selected();
         return cell < 0 ? nullptr : s.GetItem(cell);

@@ -25,6 +25,13 @@ std::shared_ptr<T> NonOwning(T& object) {
     return {std::shared_ptr<void>(), &object};
 }
 
+// Passes scripts an object that C++ only reads, since they don't have const. What a script changes in it, such as the
+// price in an item's settings, applies to everything that shares the object.
+template <class T>
+std::shared_ptr<T> ForScripts(const std::shared_ptr<const T>& shared) {
+    return std::const_pointer_cast<T>(shared);
+}
+
 // Returns nothing for an empty text, which scripts expect as nil: "" counts as true.
 inline std::optional<std::string> OrNothing(const std::string& text) {
     return text.empty() ? std::nullopt : std::optional(text);

@@ -4,6 +4,7 @@
 
 #include "platform/render/sprites.h"
 #include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
 #include "platform/ui/painter.h"
 
 namespace pond {
@@ -226,7 +227,7 @@ void Image::Describe() {
     c.bases<Graphic>();
     c.property("Sprite", &Image::Sprite, &Image::SetSprite);
     // A picture without a name, such as one that was downloaded. Nil shows the one with the name again.
-    c.property("Picture", +[](const Image& image) { return std::const_pointer_cast<gfx::Sprite>(image.Picture()); },
+    c.property("Picture", +[](const Image& image) { return ForScripts(image.Picture()); },
                +[](Image& image, const std::shared_ptr<gfx::Sprite>& shown) {
         image.SetPicture(shown);
     }).optional();

@@ -11,6 +11,7 @@
 #include "platform/render/pixels.h"
 #include "platform/render/sprites.h"
 #include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
 #include "platform/ui/image.h"
 
 namespace DeduzUrazod {
@@ -110,9 +111,7 @@ void FacebookPicture::ShowOn(Ref<Image> image) {
 
 void FacebookPicture::Describe() {
     Class<IUserPicture> c("DeduzUrazod.Social.IUserPicture");
-    c.property("Sprite", +[](const IUserPicture& picture) {
-        return std::const_pointer_cast<gfx::Sprite>(picture.Sprite());  // scripts can't change it
-    });
+    c.property("Sprite", +[](const IUserPicture& picture) { return ForScripts(picture.Sprite()); });
     c.method("ShowOn", &IUserPicture::ShowOn);
     c.method("SetPreferedSize", &IUserPicture::SetPreferedSize);
     c.method("RequestPicture", &IUserPicture::RequestPicture).optional();

@@ -7,6 +7,7 @@
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 #include "platform/types/json.h"
+#include "platform/types/shared_list.h"
 
 namespace Game::MergeGames {
 
@@ -104,11 +105,11 @@ void DescribeContent(Class<Item>& c) {
 void DescribeState(Class<Item>& c) {
     c.method("UpdateInfo", +[](Item&) {});  // the view follows by itself
     c.property("IsActive", &Item::IsActive);
-    c.property("Settings", +[](Item& item) { return std::const_pointer_cast<ChainItemSettings>(item.Settings); });
+    c.property("Settings", +[](Item& item) { return ForScripts(item.Settings); });
     c.method("IncLevel", +[](Item& item) { Changing(item)->IncLevel(*Content()); });
     c.method("DecLevel", +[](Item& item) { Changing(item)->DecLevel(*Content()); });
     c.property("Locked", &Item::IsLocked, +[](Item& item, bool isLocked) { Changing(item)->SetLocked(isLocked); });
-    c.property("Blocker", +[](Item& item) { return std::const_pointer_cast<BlockerInfo>(item.Blocker); });
+    c.property("Blocker", +[](Item& item) { return ForScripts(item.Blocker); });
     c.property("BlockLevel", &Item::BlockLevel);
     c.field("TaskMark", &Item::TaskMark);  // until orders are checked again
     c.property("MergeTournamentReward", &Item::MergeTournamentReward);

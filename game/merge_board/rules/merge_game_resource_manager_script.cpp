@@ -15,11 +15,9 @@ using Resources = IMergeGameResourceManager;
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeGameResourceManager");
 
 void DescribeContent(Class<Resources>& c) {
-    c.property("Settings", +[](Resources& resources) {  // scripts don't have const
-        return std::const_pointer_cast<MergeGameSettings>(resources.Settings());
-    });
+    c.property("Settings", +[](Resources& resources) { return ForScripts(resources.Settings()); });
     c.property("ChainsInfoMap", +[](Resources& resources) {
-        const auto settings = std::const_pointer_cast<MergeGameSettings>(resources.Settings());
+        const auto settings = ForScripts(resources.Settings());
         return std::shared_ptr<Catalogue<ChainInfo>>(settings, &settings->ChainsInfo);
     });
     c.property("Blockers", +[](Resources& resources) { return resources.Settings()->Blockers; });

@@ -209,9 +209,7 @@ void MergeMinerRemoteSettings::Describe() {
 void GameEventMergeMinerInfo::Describe() {
     Class<GameEventMergeMinerInfo> c("Game.GameEvents.GameEventMergeMinerInfo");
     c.bases<PassEvent>();
-    c.property("Helper", +[](GameEventMergeMinerInfo& event) {
-        return std::const_pointer_cast<MergeMiner::MineLevel>(event.Level());
-    });
+    c.property("Helper", +[](GameEventMergeMinerInfo& event) { return ForScripts(event.Level()); });
     c.field("plays", &GameEventMergeMinerInfo::plays_).json("plays").hidden();
     c.property("PlaysCount", +[](const GameEventMergeMinerInfo& event) { return OrNothing(event.plays_); });
     c.field("offeredEnergy", &GameEventMergeMinerInfo::offeredEnergy_).json("offered_products").hidden();

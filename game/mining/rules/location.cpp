@@ -90,9 +90,9 @@ void LocationInfo::Describe() {
     c.property("Index", &LocationInfo::Index);
     c.property("Width", +[](const LocationInfo& place) { return place.Size.x; });
     c.property("Height", +[](const LocationInfo& place) { return place.Size.y; });
-    c.property("Blockers", +[](const LocationInfo& place) {  // scripts don't have const
+    c.property("Blockers", +[](const LocationInfo& place) {
         std::vector<std::shared_ptr<LocationBlocker>> blockers;
-        for (const auto& fog : place.Blockers) blockers.push_back(std::const_pointer_cast<LocationBlocker>(fog));
+        for (const auto& fog : place.Blockers) blockers.push_back(ForScripts(fog));
         return blockers;
     });
     c.property("SkinIndex", &LocationInfo::SkinIndex);

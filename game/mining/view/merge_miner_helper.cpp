@@ -6,6 +6,7 @@
 #include "game/mining/rules/mine_level.h"
 #include "platform/types/describe.h"
 #include "platform/types/json.h"
+#include "platform/types/shared_list.h"
 #include "platform/ui/scroll_view.h"
 
 namespace Game::MergeMiner {
@@ -94,9 +95,7 @@ void MergeMinerHelper::Describe() {
     Class<MineLevel> c("Game.MergeGames.MergeMiner.MergeMinerHelper");
     c.constructor<int>();
     c.property("LocationIndex", &MineLevel::LocationIndex);
-    c.property("Resm", +[](const MineLevel& level) {  // scripts don't have const
-        return std::const_pointer_cast<ResourceManager>(level.Resources);
-    });
+    c.property("Resm", +[](const MineLevel& level) { return ForScripts(level.Resources); });
     c.property("UiHelper", +[](const MineLevel& level) { return std::make_shared<UiHelper>(level.Resources); });
     c.property("DataMapper", +[](const MineLevel&) { return std::make_shared<DataMapper>(); });
     c.property("BoardItemFactory",

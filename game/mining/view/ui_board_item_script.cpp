@@ -68,9 +68,8 @@ void DescribeKind(Class<View>& c) {
     c.property("Level", Of<&Item::Level>);
     c.method("ToString", Of<&Item::ToString>);
     c.property("IsActive", Of<&Item::IsActive>);
-    c.property("ChainInfo", +[](View& view) { return std::const_pointer_cast<ChainInfo>(view.State().Chain); });
-    c.property("ChainItemSettings",
-               +[](View& view) { return std::const_pointer_cast<ChainItemSettings>(view.State().Settings); });
+    c.property("ChainInfo", +[](View& view) { return ForScripts(view.State().Chain); });
+    c.property("ChainItemSettings", +[](View& view) { return ForScripts(view.State().Settings); });
     c.property("IsSimpleItem", Of<&Item::IsSimpleItem>);
     c.property("IsCurrency", Of<&Item::IsCurrency>);
     c.property("IsWall", Of<&Item::IsWall>);

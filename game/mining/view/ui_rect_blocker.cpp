@@ -1,6 +1,7 @@
 #include "game/mining/view/ui_rect_blocker.h"
 
 #include "platform/types/describe.h"
+#include "platform/types/shared_list.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/layout.h"
 
@@ -108,7 +109,7 @@ void UiRectBlocker::Describe() {
     using B = UiRectBlocker;
     Class<B> c("Game.MergeGames.MergeMiner.UiRectBlocker");
     c.bases<Component>();
-    c.property("Blocker", +[](B& fog) { return std::const_pointer_cast<LocationBlocker>(fog.blocker_); });
+    c.property("Blocker", +[](B& fog) { return ForScripts(fog.blocker_); });
     c.property("Active", +[](B& fog) { return fog.isShown_; }, +[](B& fog, bool isActive) {
         fog.isShown_ = isActive;
         fog.unlockItemsBack_->SetActive(isActive);
