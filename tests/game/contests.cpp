@@ -300,6 +300,7 @@ TEST_CASE_FIXTURE(Fair, "the game can exit while a tournament requests the serve
 }
 
 TEST_CASE_FIXTURE(Contests, "after story and gardens, orders bring points against bots") {
+    DataAccess::GlobalValueSet("player_name", "Ann");
     show->Stop();
     SetEndless(true);
     Wait(0.5);
@@ -323,6 +324,10 @@ TEST_CASE_FIXTURE(Contests, "after story and gardens, orders bring points agains
         sheaf->OnGuestPays({});
     }
     Enter(*sheaf);
+    Windows().DestroyAllWindows();  // the invitation
+    Wait(1);
+    CHECK(Windows().GetWindow("WinEndgameTournamentScore"));
+    Windows().DestroyAllWindows();
     give(5);
     TheEnvironment().Advance(TimeSpan::Hours(10));
     const auto asking = sheaf->MakeRequests();
