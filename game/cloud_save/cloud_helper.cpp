@@ -258,7 +258,7 @@ Task<> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> onCom
 Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool isQuiet) {
     ServiceResponse response = co_await assets_->GetSave(accounts);
     while (!response.IsSuccess()) {
-        if (isQuiet || !co_await AskToRetry()) co_return Synced::Not;
+        if (!co_await AskToRetry(!isQuiet)) co_return Synced::Not;
         response = co_await assets_->GetSave(accounts);
     }
     const std::optional<SavedGarden> saved = SavedGarden::FirstIn(response.body);
@@ -292,8 +292,10 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, bool isQuiet) 
     } else if (ReplacesGarden(CurrentProgress(), {saved.ltv.value_or(*ltv), saved.level})) {
         isBeingReplaced_ = true;  // so that the copy contains all payments
         const bool isCopied = co_await UploadWithRetries(true, isQuiet);
-        // The player may decide to go on without a copy.
-        if (isCopied || !isQuiet) co_return next_.Choose(saved.hash), Synced::Found;
+        if (isCopied || !isQuiet) {  // the player may decide to go on without a copy
+            next_.Choose(saved.hash);
+            co_return Synced::Found;
+        }
         outcome = Synced::Not;
     }
     DatabaseFileHandler::Remove(file);
@@ -304,7 +306,7 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, bool isQuiet) 
 Task<std::string> CloudHelper::Download(SavedGarden saved) {
     http::Response response = co_await http::Send({.url = saved.url});
     while (!response.IsSuccess() || response.body.empty()) {
-        if (!co_await AskToRetry()) co_return "";
+        if (!co_await AskToRetry(true)) co_return "";
         response = co_await http::Send({.url = saved.url});
     }
     const std::string hash = GardenArchive::HashOf(response.body);
@@ -315,12 +317,13 @@ Task<std::string> CloudHelper::Download(SavedGarden saved) {
 
 Task<bool> CloudHelper::UploadWithRetries(bool isCopyBeforeSync, bool isQuiet) {
     while (!co_await UploadProgress(isCopyBeforeSync)) {
-        if (isQuiet || !co_await AskToRetry()) co_return false;
+        if (!co_await AskToRetry(!isQuiet)) co_return false;
     }
     co_return true;
 }
 
-Task<bool> CloudHelper::AskToRetry() {
+Task<bool> CloudHelper::AskToRetry(bool mayAsk) {
+    if (!mayAsk) co_return false;
     while (!Container::Get<IAppMain>()->AppInitialized()) co_await NextFrame();  // until then, no window can open
     const Ref<Win2BtnDlg> question =
         Open<Win2BtnDlg>(Words("CONNECTION_ERROR"), Words("BTN_RETRY"), Words("BTN_CANCEL"));

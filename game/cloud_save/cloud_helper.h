@@ -110,7 +110,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     Task<Synced> Compare(SavedGarden saved, bool isQuiet);
     Task<std::string> Download(SavedGarden saved);
     Task<bool> UploadWithRetries(bool isCopyBeforeSync, bool isQuiet);
-    Task<bool> AskToRetry();
+    Task<bool> AskToRetry(bool mayAsk);
 
     void ShowWaiting();
     void HideWaiting();
