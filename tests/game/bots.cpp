@@ -5,6 +5,7 @@
 #include "game/bots/local_match_db_access.h"
 #include "game/bots/match_kinds.h"
 #include "game/economy/ltv_helper.h"
+#include "platform/lua/state.h"
 #include "platform/types/json.h"
 #include "tests/game/closed_shop.h"
 #include "tests/game/player_services.h"
@@ -239,13 +240,20 @@ TEST_CASE("new points take a player past those with fewer, not past those with a
 TEST_CASE("in the tournament of endless orders, bots fill the player's own orders one after the other") {
     const RunningGame game;
     TheEnvironment().random.Seed(1);
-    EGTMatchLocal match("event_endgame_tournament_b");
+    const auto match = std::make_shared<EGTMatchLocal>("event_endgame_tournament_b");
     DeduzUrazod::Tournament tournament;
     tournament.DateStart = TheEnvironment().UtcNow().UnixSeconds() * 1000;
-    match.Initialize("id", "", tournament, {});
-    Matches::Let(match, TimeSpan::Days(2));
-    const auto shown = match.GetLeaderboard().Items;
+    match->Initialize("id", "", tournament, {});
+    Matches::Let(*match, TimeSpan::Days(2));
+    const auto shown = match->GetLeaderboard().Items;
     REQUIRE(shown.size() > 15);
     CHECK(shown[0].Score > shown[9].Score);
     CHECK(shown[9].Score > 0);
+
+    // Scripts can steer them. A bot that would fill orders forever stops.
+    LuaState script("bots");
+    script.Set("match", match);
+    script.Run("for _, bot in each(match.Leaderboard.LocalPlayers) do bot:SetFactor(1e300) end", "steer");
+    Matches::Let(*match, TimeSpan::Days(1));
+    CHECK(match->GetLeaderboard().Items[0].Score == shown[0].Score);
 }
