@@ -28,15 +28,15 @@ local function board()
   }
 end
 
--- An empty bar, which that of a selected item covers. The screen's script shows beginners the rule in it.
-local function empty_bar()
+-- Explains merging. The screen's script shows it only to beginners, and the bar of a selected item covers it.
+local function rule()
   local function plant(sprite, level)
     return picture{ sprite = sprite, size = 76, picture{ sprite = "items:flowers_" .. level, fill = 7 } }
   end
-  return picture{ sprite = "bar", w = 732, h = 96, top = 1288, box{ "rule", fill = 0, hidden = true,
+  return picture{ "rule", sprite = "bar", w = 732, h = 96, top = 1288, hidden = true,
     row{ left = 12, gap = 10, plant("slot", 1), plant("slot", 1), picture{ sprite = "arrow" }, plant("slot_next", 2) },
     text{ size = 31, left = 318, top = 14, text = "@RULE" },
-    text{ on = "soft", size = 22, left = 318, top = 53, text = "@RULE_HINT" } } }
+    text{ on = "soft", size = 22, left = 318, top = 53, text = "@RULE_HINT" } }
 end
 
 -- The selected item and its actions: at most two buttons. "Faster" costs diamonds, so it never appears where another one
@@ -47,7 +47,8 @@ local function item_bar()
       picture{ sprite = icon, size = 32 },
       text{ price, size = 26 } }
   end
-  local content = box{ "group", Group{}, fill = 0,
+  return picture{ "itemInfoPanel", ItemInfoPanel{ group = "." }, Group{}, hidden = true, sample = true, sprite = "bar",
+    w = 732, h = 96, top = 1288,
     picture{ "itemInfoSlot", sprite = "slot", size = 76, left = 12,
       picture{ "itemInfoIcon", fill = 7, sample = sample.sprite "aa6" } },
     press{ "btnItemInfo", sprite = "info", left = 58, top = 2, hidden = true },
@@ -67,8 +68,6 @@ local function item_bar()
       action("btnSpeedUp", "green", "@FASTER", "icons:diamonds_icon", "speedUpPrice"),
     },
   }
-  return picture{ "itemInfoPanel", ItemInfoPanel{}, Clip{}, hidden = true, sample = true, sprite = "bar",
-    w = 732, h = 96, top = 1288, content }
 end
 
 local function page_buttons()
@@ -101,7 +100,7 @@ return scene{ "merge_game",
   MusicInTurn{ pieces = { "garden", "morning", "market", "shore", "evening" }, ambience = "meadow" },
   SkeletonAnimContainer{ animAssets = each(figures, function(name) return "effects/" .. name end) },
   scenery(),
-  box{ "page", w = 768, h = 1536, ribbon, piggy_card(true), board(), empty_bar(), item_bar() },
+  box{ "page", w = 768, h = 1536, ribbon, piggy_card(true), board(), rule(), item_bar() },
   top_bar(),
   page_buttons(),
   include "parts/speaker",
