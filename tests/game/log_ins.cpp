@@ -5,6 +5,7 @@
 #include "engine/services/sign_in/facebook.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "platform/digests/digests.h"
+#include "platform/sqlite/connection.h"
 #include "platform/ui/controls.h"
 #include "platform/zip/zip.h"
 #include "tests/game/phones.h"
@@ -38,6 +39,21 @@ std::set<int> SavedLevels(const std::filesystem::path& makers) {
     std::set<int> levels;
     for (const Json& save : SavesOf(makers, "saves")) levels.insert(save["meta"]["level"].To<int>(0));
     return levels;
+}
+
+// For Restart(): the next run can't read the board, and rescues the rest.
+Task<> DamageBoard(Owner&) {
+    co_await NextFrame();
+    const std::filesystem::path file = DeduzUrazod::AppPaths::DatabaseFile();
+    db::Connection connection;
+    REQUIRE(connection.Open(file));
+    int page = 0;
+    REQUIRE(connection.Read("SELECT rootpage FROM sqlite_master WHERE name='merge_game_items'",
+                            [&](const db::Row& row) { page = static_cast<int>(row.Integer(0)); }));
+    REQUIRE(connection.Close());
+    std::string bytes = *files::Read(file);
+    bytes[4096 * static_cast<size_t>(page - 1)] = 'x';
+    REQUIRE(files::Write(file, bytes));
 }
 
 void Press(Phone& phone, const char* button) {
@@ -142,9 +158,13 @@ TEST_CASE("a log-in that was cut short is completed at the next start") {
     std::string signIn = "null";
     std::string answer = "peer.GET /assets/save";
     std::string fault = R"({"after": 9})";
-    bool isLost = false;
+    Task<> (*accident)(Owner&) = nullptr;
     SUBCASE("the game was killed") {}
-    SUBCASE("the device has lost its database") { isLost = true; }
+    SUBCASE("the device has lost its database") { accident = &LoseDatabase; }
+    SUBCASE("the device had to rescue its database") {
+        accident = &DamageBoard;
+        TheEnvironment().answers["dialogs.Show"] = R"("Yes")";
+    }
     SUBCASE("an automatic log-in found no backend") {
         signIn = R"("Success")";
         fault = R"({"code": 500})";
@@ -155,29 +175,29 @@ TEST_CASE("a log-in that was cut short is completed at the next start") {
         fault = R"({"code": 500})";
     }
     const Makers makers;
-    if (!isLost) {
+    if (!accident) {
         TheEnvironment().answers["game_services.SignIn"] = R"("Canceled")";
         Phone(makers.folder.path / "second", 0).Save();  // so that this garden doesn't seem to be a new one
     }
     TheEnvironment().answers["game_services.SignIn"] = signIn;
     {
-        Phone phone(makers.folder.path / (isLost ? "second" : "first"), 0);
+        Phone phone(makers.folder.path / (accident ? "second" : "first"), 0);
         Phone::Grow(4);
         phone.SignInAnew();
     }
     {
-        if (!isLost) TheEnvironment().answers[answer] = fault;
+        if (!accident) TheEnvironment().answers[answer] = fault;
         Phone phone(makers.folder.path / "second", 0);
-        if (signIn == "null" && !isLost) Container::Get<Game::ICloudHelper>()->LogInFacebook({});
+        if (signIn == "null" && !accident) Container::Get<Game::ICloudHelper>()->LogInFacebook({});
         phone.Wait(3);
         CHECK(!Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
         TheEnvironment().answers.erase(answer);
-        if (isLost) app::TheApp().Restart(LoseDatabase(app::TheApp()));
+        if (accident) app::TheApp().Restart(accident(app::TheApp()));
         phone.Wait(0.1);
     }
     Phone phone(makers.folder.path / "second", 0);
     phone.Wait(3);
-    CHECK(IsMessageShown());
+    CHECK(Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
     app::TheApp().Restart();
     phone.Wait(4);
     CHECK(Phone::Level() == 4);
