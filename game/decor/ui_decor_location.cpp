@@ -8,7 +8,6 @@
 #include "game/hud/currency_counter.h"
 #include "game/rewards/currency_helper.h"
 #include "game/settings/taptic.h"
-#include "platform/audio/audio.h"
 #include "platform/base/cleanup.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
@@ -130,7 +129,6 @@ void UiDecorLocation::UpdateStages(bool showAllStages) {
 void UiDecorLocation::OnClickActionSpot(int stage) {
     if (stage == activeStage_) return ExitFromDecorAction();
     if (isAnimating_ || !screen_ || !IsOpen(stage)) return;
-    gold_ = Container::Get<UI::ICurrencyUIHandlersManager>()->GetHandler(CurrencyType::Gold);
     if (!screen_->SetRestoring(true)) return;
     activeStage_ = stage;
     UpdateStages();
@@ -243,7 +241,6 @@ Task<> UiDecorLocation::Restore(int stage) {
     dragActionIcon_->Host().SetActive(false);
     stages_[stage]->ActionSpot().SetVisibleIcon(true);
     stages_[stage]->Setup({.isCompleted = true});
-    ShowPayment(stages_[stage]->RestoreSpot());
     const Vector2 spot = stages_[stage]->RestoreSpot().WorldPosition();
     const Task<bool> rising = stages_[stage]->RestoreAnimation(stageAnimPrefab_);
     PlayHaptic(TapticFeedback::Success);
@@ -256,16 +253,6 @@ Task<> UiDecorLocation::Restore(int stage) {
     Container::Get<IInterstitialShowController>()->TryShowInterstitial(InterstitialPlace::DecorWaypoint,
                                                                        [ended] { ended->Resolve(); });
     co_await ended->Wait();
-}
-
-// Some coins fly from their counter to the stage while it rises.
-void UiDecorLocation::ShowPayment(Object& stage) {
-    if (!gold_) return;
-    flights_.Fly({.original = &gold_->Piece(),
-                  .pieces = 3,
-                  .from = gold_->AnimationTarget().WorldPosition(),
-                  .goal = &stage,
-                  .onArrived = [](int) { audio::Play("preload:coins"); }});
 }
 
 void UiDecorLocation::OpenGoldShop() {

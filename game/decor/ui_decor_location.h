@@ -6,15 +6,11 @@
 #include <utility>
 #include <vector>
 
-#include "engine/effects/flights.h"
 #include "game/decor/garden_screen.h"
 #include "game/decor/ui_decor_stage.h"
+#include "platform/base/animations.h"
 
 namespace Game {
-
-namespace UI {
-class CurrencyCounter;
-}
 
 class UiDecorLocation final : public Component, public PointerClickHandler, public DragHandler {
   public:
@@ -48,7 +44,6 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
     void ShowDragHint();
     Task<> FlyBack();
     Task<> Restore(int stage);
-    void ShowPayment(Object& stage);
     void OpenGoldShop();
 
     std::vector<Ref<Object>> layers_;  // the first two are scaled, the third keeps its size
@@ -58,15 +53,13 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
 
     std::shared_ptr<IDecorLocationsManager> gardens_;
     IGardenScreen* screen_ = nullptr;
-    Ref<UI::CurrencyCounter> gold_;  // hidden while a stage is being restored
     int activeStage_ = -1, animated_ = -1;
     float height_ = 0;
     // Objects that were shifted into view, and their original positions.
     std::vector<std::pair<Ref<Object>, Vector2>> shifted_;
     int iconPointer_ = -1;  // the pointer that drags the icon, or -1
     bool isAnimating_ = false;
-    Animations flying_{*this}, animations_{*this};
-    DeduzUrazod::Flights flights_{*this, flying_};
+    Animations animations_{*this};
 };
 
 }  // namespace Game
