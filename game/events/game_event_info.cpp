@@ -237,18 +237,31 @@ static void DescribeInterface() {
     interface.field("TimerFinishEvent", &IGameEventInfo::TimerFinishEvent);
 }
 
+template <auto member, class T>
+void GameEventInfo::Set(T value) {
+    this->*member = value;
+    Store();
+}
+
 void GameEventInfo::Describe() {
     DescribeInterface();
     Class<GameEventInfo> c("Game.GameEvents.GameEventInfo");
     c.bases<IGameEventInfo>();
     c.jsonAll();
     c.field("_state", &GameEventInfo::state_).json("_state").hidden();
-    c.field("ActivationNumber", &GameEventInfo::activations_).json("_activateN");
-    c.field("StartsNumber", &GameEventInfo::starts_).json("_startN");
-    c.field("CompletionNumber", &GameEventInfo::completions_).json("_finishN");
-    c.field("IsNew", &GameEventInfo::isNew_).json("_new");
-    c.field("IsCompletedLastTime", &GameEventInfo::wasCompleted_).json("_ltCompleted");
+    c.field("_activateN", &GameEventInfo::activations_).json("_activateN").hidden();
+    c.field("_startN", &GameEventInfo::starts_).json("_startN").hidden();
+    c.field("_finishN", &GameEventInfo::completions_).json("_finishN").hidden();
+    c.field("_new", &GameEventInfo::isNew_).json("_new").hidden();
+    c.field("_ltCompleted", &GameEventInfo::wasCompleted_).json("_ltCompleted").hidden();
     c.field("_fTime", &GameEventInfo::finishTicks_).json("_fTime").hidden();
+    using Info = GameEventInfo;
+    c.property("ActivationNumber", +[](const Info& event) { return event.activations_; },
+               &Info::Set<&Info::activations_, int>);
+    c.property("StartsNumber", +[](const Info& event) { return event.starts_; }, &Info::Set<&Info::starts_, int>);
+    c.property("CompletionNumber", &Info::CompletionNumber, &Info::Set<&Info::completions_, int>);
+    c.property("IsNew", &Info::IsNew, &Info::Set<&Info::isNew_, bool>);
+    c.property("IsCompletedLastTime", &Info::IsCompletedLastTime, &Info::Set<&Info::wasCompleted_, bool>);
     c.field("Single", &GameEventInfo::Single);
     c.field("CoolDown", &GameEventInfo::CoolDown);
     // Applies to runs that begin from now on.

@@ -116,6 +116,8 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     void RunTimer(TimeSpan time);
     void NotifyEnd(EventEnd end);
     Task<> CheckAvailabilityInNextFrame();
+    template <auto member, class T>
+    void Set(T value);  // for scripts
 
     EventState state_ = EventState::Inactive;
     int activations_ = 0, starts_ = 0, completions_ = 0;
