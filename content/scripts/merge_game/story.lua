@@ -18,7 +18,7 @@ local days = {
     First = "rabbit", Last = "fox",
     orders = [[
       aa2, ab2, aa3, ab3 aa2, aa4, ab4 +bA1, aa3 ab4, aa5, ab5, aa4 ab4 +cE1, ab5 aa4, aa6, ab5 aa5 +2diamonds, ab6,
-      aa6 ab4, ab6 aa5, ? aa4 ab5, ? aa6]] },
+      aa5, ab5 aa5, ? aa4 ab5, ? aa6]] },
   { -- the suitcase brings the tree, and orders now ask for two kinds of items
     Emitters = { "ec1" },
     First = "frog", Last = "lion",
