@@ -157,7 +157,8 @@ Task<> OrdersOnBoard::Show(Ref<TaskCell> cell, std::vector<BoardItemState> items
     Analytics::OrderFilled(*task);
     float delay = taskBoard_->BringIntoView(*cell);
     std::vector<Task<>> flights;
-    for (size_t i = 0; i < items.size(); i++, delay += between)
+    const size_t count = std::min(items.size(), cell->Items().size());  // a script may have changed the order
+    for (size_t i = 0; i < count; i++, delay += between)
         flights.push_back(view_->Animator().MoveItemToTask(&cell->Items()[i]->Icon(), items[i], from[i], delay));
     for (const Task<>& flight : flights) {
         co_await flight;
