@@ -62,7 +62,7 @@ std::string LogFiles::FileName(DateTime start, int part) {
     return fmt::format("{}.{:02}.log", start.ToText("yyyyMMdd-HHmmss"), part);
 }
 
-LogFiles::LogFiles(LogFilesSettings settings) : settings_(std::move(settings)) { BeginPart(); }
+LogFiles::LogFiles(LogFilesSettings settings) : settings_(std::move(settings)), device_(DeviceText()) { BeginPart(); }
 
 LogFiles::~LogFiles() {
     {
@@ -207,7 +207,7 @@ void LogFiles::BeginNextPart() {
         part = ++part_;
     }
     hasFailed_ = false;
-    output_ = TitleLine(FileName(settings_.start, part), part) + DeviceText() + OffsetLine(settings_.utcOffset) +
+    output_ = TitleLine(FileName(settings_.start, part), part) + device_ + OffsetLine(settings_.utcOffset) +
               std::string(80, '=') + "\r\n";
 }
 

@@ -77,6 +77,7 @@ class LogFiles {
     bool Flush();
 
     const LogFilesSettings settings_;
+    const std::string device_;  // facts about the device, with which each part begins
     // --- Only used by the writer thread
     std::string output_;
     size_t written_ = 0;      // bytes since the last part that became full
