@@ -21,7 +21,7 @@ void app::UseLargePagesForDrivers() { usesLargePages = true; }
 extern "C" const char* __lsan_default_suppressions() { return "leak:<unknown module>\n"; }
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
 
-#elif defined(__GLIBC__)
+#elif defined(__GLIBC__) && !__has_feature(thread_sanitizer)
 
 extern "C" int posix_memalign(void** memory, size_t alignment, size_t size) noexcept {
     constexpr size_t page = 2 << 20;

@@ -73,3 +73,9 @@ void StartInBackground(std::unique_ptr<BackgroundJob> job) {
 }
 
 }  // namespace pond
+
+#if __has_feature(thread_sanitizer)
+// Ignores memory accesses of graphics drivers, OpenAL and the C library: they were built without the sanitizer, which
+// therefore doesn't see all of their locks.
+extern "C" const char* __tsan_default_options() { return "ignore_noninstrumented_modules=1"; }
+#endif

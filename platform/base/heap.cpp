@@ -5,7 +5,7 @@
 #ifdef __GLIBC__
 #include <malloc.h>
 #endif
-#if __has_feature(address_sanitizer)
+#if __has_feature(address_sanitizer) || __has_feature(thread_sanitizer)
 #include <sanitizer/allocator_interface.h>
 #endif
 
@@ -30,7 +30,7 @@ void Trim() {}
 #endif
 
 size_t BytesInUse() {
-#if __has_feature(address_sanitizer)
+#if __has_feature(address_sanitizer) || __has_feature(thread_sanitizer)
     return __sanitizer_get_current_allocated_bytes();
 #elif defined(__GLIBC__)
     const struct mallinfo2 info = mallinfo2();
