@@ -12,5 +12,5 @@ int main(int argc, char** argv) {
     DescribeProgram();
     peer::Open();
     Game::Startup game;
-    return app::Run({argv + 1, static_cast<size_t>(argc - 1)}, game);
+    return app::Run("Pondra", {argv + 1, static_cast<size_t>(argc - 1)}, game);
 }

@@ -78,7 +78,7 @@ App::App(const Options& options, Game& game, bool wantsPictures)
     std::vector<std::shared_ptr<gfx::Decoding>> begun;
     for (const std::string& picture : isSeen ? game.FirstPictures() : std::vector<std::string>())
         begun.push_back(gfx::Pictures::Begin(content_, picture));
-    if (isSeen) window_ = std::make_unique<Window>(isOffscreen_);
+    if (isSeen) window_ = std::make_unique<Window>(options.title, isOffscreen_);
     drawing_ = std::make_unique<Drawing>(content_, window_ ? window_->Handle() : nullptr);
     for (const auto& picture : begun) drawing_->Preload(picture);
     theApp = this;  // only now, since the steps above throw if the program can't start

@@ -101,7 +101,8 @@ class App final : public Owner {
 App& TheApp();
 Content& TheContent();  // the app's content; empty while there is no app
 
-// Runs the whole program: the start, frames or a list of steps, the end. Returns the exit status.
-int Run(std::span<const char* const> arguments, Game& game);
+// Runs the whole program: the start, frames or a list of steps, the end. Returns the exit status. The name is the title
+// of the window; in lower case, it is the name of the player's default folder.
+int Run(const std::string& name, std::span<const char* const> arguments, Game& game);
 
 }  // namespace pond::app

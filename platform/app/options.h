@@ -10,7 +10,8 @@
 namespace pond::app {
 
 struct Options {
-    std::filesystem::path data;      // the player's folder; empty for the default one
+    std::string title;               // of the window
+    std::filesystem::path data;      // the player's folder
     std::filesystem::path steps;     // list of steps to play
     std::filesystem::path settings;  // settings of TheEnvironment()
     std::filesystem::path types;     // if set: write the list of types there and exit

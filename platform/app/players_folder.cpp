@@ -12,20 +12,17 @@
 #include <stdexcept>
 
 #include "platform/base/log.h"
+#include "platform/base/texts.h"
 #include "platform/files/files.h"
 
 namespace pond::app {
-namespace {
 
-std::filesystem::path UsualFolder() {
-    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::filesystem::path(data) / "pondra";
-    return files::HomeFolder() / ".local/share/pondra";
+std::filesystem::path DefaultFolder(const std::string& game) {
+    const char* data = std::getenv("XDG_DATA_HOME");
+    return (data && *data ? std::filesystem::path(data) : files::HomeFolder() / ".local/share") / InLowerCase(game);
 }
 
-}  // namespace
-
-PlayersFolder::PlayersFolder(const std::filesystem::path& path)
-    : path_(std::filesystem::absolute(path.empty() ? UsualFolder() : path)) {
+PlayersFolder::PlayersFolder(const std::filesystem::path& path) : path_(std::filesystem::absolute(path)) {
     std::error_code ignored;
     std::filesystem::create_directories(path_, ignored);
     // The system releases the lock when the process ends, even after a crash.

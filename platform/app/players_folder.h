@@ -7,10 +7,12 @@
 
 namespace pond::app {
 
+// Returns the folder in which the system's user keeps the data of this game.
+std::filesystem::path DefaultFolder(const std::string& game);
+
 class PlayersFolder {
   public:
-    // An empty path means the user's default folder. Throws std::runtime_error with a message for the user if the
-    // folder can't be written, or another process uses it.
+    // Throws std::runtime_error with a message for the user if the folder can't be written, or another process uses it.
     explicit PlayersFolder(const std::filesystem::path& path);
     ~PlayersFolder();
     PlayersFolder(const PlayersFolder&) = delete;

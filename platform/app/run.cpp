@@ -29,6 +29,7 @@ int Run(Options options, Game& game) {
     TheEnvironment().Load(options.settings);
     std::optional<TemporaryFolder> temporary;
     if (options.isOffscreen && options.data.empty()) options.data = temporary.emplace().Path();
+    if (options.data.empty()) options.data = DefaultFolder(options.title);
     if (options.steps.empty()) return PlayFrames(options, game);
 #ifdef PONDRA_WITHOUT_STEPS
     throw std::runtime_error("This build can't play lists of steps");
@@ -39,12 +40,13 @@ int Run(Options options, Game& game) {
 
 }  // namespace
 
-int Run(std::span<const char* const> arguments, Game& game) {
-    const auto options = ReadOptions(arguments);
+int Run(const std::string& name, std::span<const char* const> arguments, Game& game) {
+    auto options = ReadOptions(arguments);
     if (!options) {
         fmt::print(stderr, "{}\n", options.error());
         return 1;
     }
+    options->title = name;
     if (!options->types.empty()) return files::Write(options->types, DescribedTypesAsJson()) ? 0 : 1;
     UseLargePagesForDrivers();
     try {
@@ -53,7 +55,7 @@ int Run(std::span<const char* const> arguments, Game& game) {
         fmt::print(stderr, "{}\n", error.what());
         if (options->isOffscreen) return 1;
         SDL_Quit();  // a window that couldn't be opened leaves handlers that ignore Ctrl+C while the message is shown
-        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Pondra", error.what(), nullptr);
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, name.c_str(), error.what(), nullptr);
         return 1;
     }
 }

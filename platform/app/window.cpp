@@ -48,7 +48,7 @@ Vector2 FirstSize(bool isHidden) {
 
 }  // namespace
 
-Window::Window(bool isHidden) {
+Window::Window(const std::string& title, bool isHidden) {
     if (isHidden) {
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // its events aren't read, so Ctrl+C must end the process
@@ -63,7 +63,7 @@ Window::Window(bool isHidden) {
     gfx::ChooseGles();
     const Vector2 size = FirstSize(isHidden);
     window_ =
-        SDL_CreateWindow("Pondra", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.x),
+        SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.x),
                          static_cast<int>(size.y), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window_) throw std::runtime_error(fmt::format("The game's window can't be opened: {}", SDL_GetError()));
     SDL_SetWindowMinimumSize(window_, 240, 240);

@@ -1,5 +1,7 @@
 // The window on a desktop: portrait, of any size. Its events become touches, keys and text, as on a phone.
 #pragma once
+#include <string>
+
 #include "platform/base/math.h"
 
 struct SDL_Window;
@@ -17,7 +19,7 @@ class App;
 class Window {
   public:
     // Throws std::runtime_error with a message for the user. A hidden window is only for taking screenshots.
-    explicit Window(bool isHidden);
+    Window(const std::string& title, bool isHidden);
     ~Window();
     Window(const Window&) = delete;
 

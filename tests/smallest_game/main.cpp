@@ -31,5 +31,5 @@ int main(int argc, char** argv) {
     SetMainThread();
     DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeEffects, DescribeSystemUi, DescribeLua});
     Hello game;
-    return app::Run({argv + 1, static_cast<size_t>(argc - 1)}, game);
+    return app::Run("Hello", {argv + 1, static_cast<size_t>(argc - 1)}, game);
 }
