@@ -2,10 +2,10 @@
 #include <doctest/doctest.h>
 #include <fmt/format.h>
 
+#include "engine/database/sqlite_connection.h"
 #include "engine/services/sign_in/facebook.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "platform/digests/digests.h"
-#include "platform/sqlite/connection.h"
 #include "platform/ui/controls.h"
 #include "platform/zip/zip.h"
 #include "tests/game/phones.h"
@@ -45,11 +45,9 @@ std::set<int> SavedLevels(const std::filesystem::path& makers) {
 Task<> DamageBoard(Owner&) {
     co_await NextFrame();
     const std::filesystem::path file = DeduzUrazod::AppPaths::DatabaseFile();
-    db::Connection connection;
+    DeduzUrazod::SqliteConnection connection;
     REQUIRE(connection.Open(file));
-    int page = 0;
-    REQUIRE(connection.Read("SELECT rootpage FROM sqlite_master WHERE name='merge_game_items'",
-                            [&](const db::Row& row) { page = static_cast<int>(row.Integer(0)); }));
+    const int page = **connection.Read<int>("SELECT rootpage FROM sqlite_master WHERE name='merge_game_items'");
     REQUIRE(connection.Close());
     std::string bytes = *files::Read(file);
     bytes[4096 * static_cast<size_t>(page - 1)] = 'x';
