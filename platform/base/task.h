@@ -192,20 +192,25 @@ class [[nodiscard("await it, keep it, or write .RunDetached()")]] Task {
     void RunDetached() const {}
 
     TaskResult<T>* State() const { return state_; }
-    T Result() const {
-        if constexpr (std::is_void_v<T>) {
-            if (state_) state_->ThrowUnlessDone();
-        } else {
-            if (!state_) throw Cancelled();
-            state_->ThrowUnlessDone();
-            if constexpr (std::is_copy_constructible_v<T>) {
-                if (state_->IsShared()) return *state_->value;
-            }
-            return std::move(*state_->value);
+    // The result of a task that is done. Throws its error, or Cancelled if it was dropped.
+    T Result() const& {
+        ThrowUnlessDone();
+        if constexpr (!std::is_void_v<T>) return *state_->value;
+    }
+    T Result() && {
+        ThrowUnlessDone();
+        if constexpr (std::is_copy_constructible_v<T>) {
+            if (state_->IsShared()) return *state_->value;
         }
+        if constexpr (!std::is_void_v<T>) return std::move(*state_->value);
     }
 
   private:
+    void ThrowUnlessDone() const {
+        if (!state_ && !std::is_void_v<T>) throw Cancelled();
+        if (state_) state_->ThrowUnlessDone();
+    }
+
     TaskResult<T>* state_ = nullptr;
 };
 
@@ -217,7 +222,7 @@ struct TaskWait {
     Task<T> awaited;
     bool await_ready() const { return awaited.IsDone() && !task->WasDropped(); }
     void await_suspend(std::coroutine_handle<>) { WaitForTask(*task, awaited.State()); }
-    T await_resume() { return awaited.Result(); }
+    T await_resume() { return std::move(awaited).Result(); }
 };
 
 template <class T>
@@ -334,7 +339,7 @@ struct [[nodiscard("co_await it")]] WithinWait : Wait {
     bool await_ready() const { return awaited.IsDone() && !task->WasDropped(); }
     void await_suspend(std::coroutine_handle<>) { WaitForTaskOrAlarm(*task, awaited.State(), seconds, alarm); }
     T await_resume() {
-        if (awaited.IsDone()) return awaited.Result();
+        if (awaited.IsDone()) return std::move(awaited).Result();
         if (!awaited.State()->IsShared()) awaited.Stop();
         throw TimedOut();
     }

@@ -336,14 +336,14 @@ Task<Response> SendToPeer(Owner& owner, Request request) {
         co_return Response{.problem = Problem::Connect,
                            .error = thePeer ? "no network connection" : "the local servers aren't running"};
     const double began = ThisFrame().real;
-    const Task<Response> answer = thePeer(request);
+    Task<Response> answer = thePeer(request);
     while (!answer.IsDone()) {
         co_await NextFrame();
         const Limits limits = request.limits;
         Response end = ReasonToEnd(request, ThisFrame().real - began, {limits.headers, limits.stall, limits.total});
         if (!end.IsSuccess()) co_return end;
     }
-    co_return Received(request, answer.Result());
+    co_return Received(request, std::move(answer).Result());
 }
 
 Task<> SendToPeer(Owner& owner, Request request, std::function<void(Response)> done) {

@@ -138,6 +138,16 @@ TEST_CASE("a hundred thousand nested tasks don't overflow the stack") {
     CHECK(last.Result() == 100'000);
 }
 
+TEST_CASE("a result can be read more than once") {
+    struct Writer : Owner {
+        Task<std::string> Write() { co_return "a text that is too long to be stored in place"; }
+    };
+    const auto writer = Make<Writer>();
+    const Task<std::string> written = writer->Write();
+    const std::string text = written.Result();
+    CHECK(written.Result() == text);
+}
+
 TEST_CASE("a timeout stops a task that nobody else awaits, and never one that is done") {
     Steps steps;
     auto thing = Make<Thing>(steps);
