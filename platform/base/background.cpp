@@ -76,6 +76,7 @@ void StartInBackground(std::unique_ptr<BackgroundJob> job) {
 
 #if __has_feature(thread_sanitizer)
 // Ignores memory accesses of graphics drivers, OpenAL and the C library: they were built without the sanitizer, which
-// therefore doesn't see all of their locks.
-extern "C" const char* __tsan_default_options() { return "ignore_noninstrumented_modules=1"; }
+// therefore doesn't see all of their locks. The first data race ends the process, since one that a test kills afterwards
+// couldn't report it by its exit status.
+extern "C" const char* __tsan_default_options() { return "ignore_noninstrumented_modules=1 halt_on_error=1"; }
 #endif
