@@ -282,14 +282,16 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, bool isQuiet) 
     if (archive.empty() || !DiskSpaceChecker(Container::Get<INativePlugin>()).IsEnough()) co_return Synced::Not;
 
     const std::filesystem::path file = GardenForNextStart::FileOf(saved.hash);
-    std::optional<int64_t> ltv;
+    std::optional<AdoptedGarden> garden;
     if (co_await GardenArchive::Unpack(archive, file))
-        ltv = AdoptGarden(file, Container::Get<IPlayerGame>()->Id(), app::TheContent());
+        garden = AdoptGarden(file, Container::Get<IPlayerGame>()->Id(), app::TheContent());
+    // The preference is missing after the loss of a database: then, the saved garden must win.
+    const bool isEarlier = garden && garden->isOwn && preferences_.Has(lastSaveKey);
     Synced outcome = Synced::Saved;
-    if (!ltv) {
+    if (!garden) {
         LogError(fmt::format("CloudHelper: The saved garden {} is damaged", saved.hash));
         outcome = Synced::Damaged;
-    } else if (ReplacesGarden(CurrentProgress(), {saved.ltv.value_or(*ltv), saved.level})) {
+    } else if (ReplacesGarden(CurrentProgress(), {saved.ltv.value_or(garden->ltv), saved.level}, isEarlier)) {
         isBeingReplaced_ = true;  // so that the copy contains all payments
         const bool isCopied = co_await UploadWithRetries(true, isQuiet);
         if (isCopied || !isQuiet) {  // the player may decide to go on without a copy

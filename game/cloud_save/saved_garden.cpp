@@ -36,10 +36,10 @@ bool BringUpToDate(const std::filesystem::path& file, std::span<const SchemaProf
 
 }  // namespace
 
-// A garden that is worth less never replaces one that is worth more. Otherwise, ties favour the saved one. Between two
-// paying players, more than a fifth more money decides, or else ten more levels.
-bool ReplacesGarden(Progress local, Progress saved) {
-    if (saved.ltv <= local.ltv && saved.level <= local.level && saved != local) return false;
+// A garden that is worth less never replaces one that is worth more. Otherwise, ties favour the saved one, unless it is an
+// earlier state of this one. Between two paying players, more than a fifth more money decides, or else ten more levels.
+bool ReplacesGarden(Progress local, Progress saved, bool isEarlier) {
+    if (saved.ltv <= local.ltv && saved.level <= local.level && (isEarlier || saved != local)) return false;
     if (local.ltv <= 0 && saved.ltv <= 0) return local.level <= saved.level;
     const auto [lower, higher] = std::minmax(local.ltv, saved.ltv);
     const float difference = 1.0f - static_cast<float>(lower) / static_cast<float>(higher);
@@ -61,11 +61,13 @@ std::optional<SavedGarden> SavedGarden::FirstIn(const Json& response) {
                        .ltv = item["meta"]["ltv"].Maybe<int64_t>()};
 }
 
-std::optional<int64_t> AdoptGarden(const std::filesystem::path& file, const std::string& playerId, Content& content) {
+std::optional<AdoptedGarden> AdoptGarden(const std::filesystem::path& file, const std::string& playerId,
+                                         Content& content) {
     const auto schema = SchemaUpdater::ReadProfiles(content);
     if (!schema) throw std::runtime_error("The schema scripts can't be read");  // the garden may be intact
     SqliteConnection connection;
     if (!BringUpToDate(file, *schema) || !connection.Open(file, db::Access::ReadAndWrite, LogLevel::Mute)) return {};
+    const auto owner = connection.Read<std::string>("SELECT value FROM g_values WHERE name='player_id'");
     const bool isAdopted = connection.ExecuteQuery(
         QueriesHolder::GetQuery("GlobalValueSet", "player_id", playerId, TypeName(typeOf<std::string>)));
     std::vector<std::string> purchases;
@@ -75,7 +77,8 @@ std::optional<int64_t> AdoptGarden(const std::filesystem::path& file, const std:
         return {};
     }
     if (!isAdopted || !connection.Close(LogLevel::Mute)) return {};
-    return Container::Get<ILtvHelper>()->CalculateLifetimeValue(purchases);
+    return AdoptedGarden{.ltv = Container::Get<ILtvHelper>()->CalculateLifetimeValue(purchases),
+                         .isOwn = owner && *owner == playerId};
 }
 
 std::filesystem::path GardenForNextStart::FileOf(const std::string& hash) {

@@ -22,7 +22,8 @@ struct Progress {
     int level = 1;
     bool operator==(const Progress&) const = default;
 };
-bool ReplacesGarden(Progress local, Progress saved);
+// `isEarlier`: the saved garden is an earlier state of the local one.
+bool ReplacesGarden(Progress local, Progress saved, bool isEarlier);
 
 // A saved garden as the backend lists it.
 struct SavedGarden {
@@ -34,9 +35,13 @@ struct SavedGarden {
     static std::optional<SavedGarden> FirstIn(const Json& response);  // the only one that counts
 };
 
-// Assigns a downloaded garden to the player of this device. Returns the price of everything that was bought in it, or
-// nullopt if no start could open it.
-std::optional<int64_t> AdoptGarden(const std::filesystem::path& file, const std::string& playerId, Content& content);
+struct AdoptedGarden {
+    int64_t ltv = 0;     // the price of everything that was bought in it
+    bool isOwn = false;  // it was saved by this device
+};
+// Assigns a downloaded garden to the player of this device. Returns nullopt if no start could open it.
+std::optional<AdoptedGarden> AdoptGarden(const std::filesystem::path& file, const std::string& playerId,
+                                         Content& content);
 
 // A preference: the hash of the archive that this device has saved or loaded last. Missing if that isn't an earlier state
 // of the current garden.

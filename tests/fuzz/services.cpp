@@ -78,7 +78,7 @@ void Picnic(const Json& json) {
 
 void Save(const Json& json) {
     if (const auto garden = SavedGarden::FirstIn(json))
-        ReplacesGarden({5, 5}, {garden->ltv.value_or(0), garden->level});
+        ReplacesGarden({5, 5}, {garden->ltv.value_or(0), garden->level}, false);
 }
 
 constexpr void (*readers[])(const Json& json) = {

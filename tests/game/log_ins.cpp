@@ -109,12 +109,14 @@ TEST_CASE("a log-in opens the better garden and saves this one, whatever it find
     }
 }
 
-TEST_CASE_FIXTURE(Makers, "signing out and in again doesn't bring back the last save") {
+TEST_CASE_FIXTURE(Makers, "signing out and in again doesn't bring back an earlier save") {
     Phone phone(folder.path / "phone", 0);
     Phone::Grow(3);
     phone.SignInAnew();
+    Container::Get<Game::ICloudHelper>()->SignOut({});
     const auto player = Container::Get<Game::IPlayerGame>();
     player->ModifyCurrency(Game::CurrencyType::Gold, 5);
+    phone.Save();
     phone.SignInAnew();
     CHECK(player->GetCurrencyValue(Game::CurrencyType::Gold) == 5);
 }

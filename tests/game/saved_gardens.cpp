@@ -38,7 +38,7 @@ using DeduzUrazod::Container;
 TEST_CASE("of two gardens, the one with more purchases wins, then the one with more progress") {
     struct Case {
         Game::Progress here, saved;
-        bool isReplaced;
+        bool isReplaced, isEarlier = false;
     };
     const Case cases[] = {
         {{0, 12}, {0, 12}, true},
@@ -56,12 +56,14 @@ TEST_CASE("of two gardens, the one with more purchases wins, then the one with m
         {{1000, 31}, {1000, 20}, false},
         {{1000, 24}, {1000, 18}, false},
         {{1000, 18}, {1000, 18}, true},
+        {{1000, 18}, {1000, 18}, false, true},
+        {{0, 12}, {0, 12}, false, true},
     };
     for (const Case& each : cases) {
         CAPTURE(each.here.ltv);
         CAPTURE(each.here.level);
         CAPTURE(each.saved.level);
-        CHECK(Game::ReplacesGarden(each.here, each.saved) == each.isReplaced);
+        CHECK(Game::ReplacesGarden(each.here, each.saved, each.isEarlier) == each.isReplaced);
     }
 }
 
@@ -73,7 +75,11 @@ TEST_CASE("a downloaded garden becomes the player's") {
     REQUIRE(DeduzUrazod::SqliteBackupBuilder(game.folder.path / "data.db", file).CreateBackup());
 
     const auto adopt = [&] { return Game::AdoptGarden(file, "me", game.app->GetContent()); };
-    CHECK(adopt() == 199);
+    const auto adopted = adopt();
+    REQUIRE(adopted);
+    CHECK(adopted->ltv == 199);
+    CHECK(!adopted->isOwn);
+    CHECK(adopt()->isOwn);
     {
         DeduzUrazod::SqliteConnection connection;
         connection.Open(file);

@@ -1,11 +1,11 @@
 // Cloud saves: copies of players' gardens. They are found by any account with which the player's devices are signed in,
-// the best garden first. Each device has one save per set of accounts. After signing out, it continues the last one, which
-// the accounts still find. Saves of the kind "sync" are for support: players can't find them; none is replaced.
+// the best garden first. Each device has one save per set of accounts, so that an upload after signing out replaces none
+// that an account finds. Saves of the kind "sync" are for support: players can't find them; none is replaced.
 // Clients must not rely on the order:
 //     "answers": { "peer.SavesListed": "newest" }       the newest garden first
 #include <fmt/format.h>
 
-#include <ranges>
+#include <algorithm>
 
 #include "platform/base/log.h"
 #include "platform/digests/digests.h"
@@ -57,14 +57,6 @@ void Keep(const Json::List& saves) {
     }
 }
 
-// Returns the accounts of the player's last save.
-Json::Object LastAccounts(const Json::List& saves, const std::string& player) {
-    for (const Json& save : saves | std::views::reverse)
-        if (*save["player"].AsText() == player && *save["kind"].AsText() == "saves")
-            return *save["accounts"].AsObject();
-    return {};
-}
-
 http::Response Upload(const Call& call) {
     const std::string player = Sender(call);
     if (player.empty()) return Refuse(401, "the token has expired");
@@ -72,11 +64,9 @@ http::Response Upload(const Call& call) {
     if (player != call.Value("uid") || metadata["asset"].IsNull() || call.request.body.empty())
         return Refuse(400, "the asset is missing, or it belongs to another player");
 
-    Json::List saves = Saves();
-    const Json::Object accounts = AccountsIn(metadata);
     const Json save = Json::Object{{"player", player},
                                    {"kind", call.Value("ct")},
-                                   {"accounts", accounts.empty() ? LastAccounts(saves, player) : accounts},
+                                   {"accounts", AccountsIn(metadata)},
                                    {"hash", digests::Hex(digests::Of(digests::Kind::Md5, call.request.body))},
                                    {"key", digests::Hex(digests::RandomBytes(16))},
                                    {"ver", call.Value("v")},
@@ -84,6 +74,7 @@ http::Response Upload(const Call& call) {
                                    {"meta", metadata["asset"]}};
     if (const auto written = files::Write(FileOf(save), call.request.body); !written)
         return Refuse(500, written.error().text);
+    Json::List saves = Saves();
     std::erase_if(saves, [&](const Json& old) {
         const bool isKept = *old["kind"].AsText() == "sync" && old["hash"] != save["hash"];
         return !isKept && std::ranges::all_of(std::array{"player", "kind", "accounts"},
