@@ -62,7 +62,7 @@ CloudHelper::CloudHelper()
     HandlersHolder::Instance().AddHandler(uploadName, Action<int>(*this, [this](int) { Save(); }));
     if (IsOnline()) {  // otherwise, a later start does this
         if (Json::Object accounts = IncompleteLogIns(); !accounts.empty())
-            Sync(std::move(accounts), true, {}).RunDetached();
+            Sync(std::move(accounts), Mode::Silent, {}).RunDetached();
         LogInToGames();
     }
     if (uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0) Save();
@@ -163,16 +163,19 @@ bool CloudHelper::HasFacebook() const {
 }
 
 void CloudHelper::LogInFacebook(const Action<bool>& onComplete) {
-    LogIn(facebook_, false, onComplete, {"public_profile"}).RunDetached();
+    LogIn(facebook_, Mode::Normal, onComplete, {"public_profile"}).RunDetached();
 }
-void CloudHelper::LogInApple(const Action<bool>& onComplete) { LogIn(apple_, false, onComplete).RunDetached(); }
-void CloudHelper::LogInGoogle(const Action<bool>& onComplete) { LogIn(google_, false, onComplete).RunDetached(); }
+void CloudHelper::LogInApple(const Action<bool>& onComplete) { LogIn(apple_, Mode::Normal, onComplete).RunDetached(); }
+void CloudHelper::LogInGoogle(const Action<bool>& onComplete) {
+    LogIn(google_, Mode::Normal, onComplete).RunDetached();
+}
 void CloudHelper::LogInAmazon(const Action<bool>& onComplete) {
     ShowWaiting();
-    LogIn(amazon_, false, onComplete).RunDetached();
+    LogIn(amazon_, Mode::Normal, onComplete).RunDetached();
 }
 
-Task<> CloudHelper::LogIn(System system, bool isQuiet, Action<bool> onComplete, std::vector<std::string> permissions) {
+Task<> CloudHelper::LogIn(System system, Mode mode, Action<bool> onComplete, std::vector<std::string> permissions) {
+    const bool isQuiet = mode != Mode::Normal;
     AuthResult result = AuthResult::Error;
     Json::Object accounts;
     if (IsOnline()) {
@@ -189,7 +192,7 @@ Task<> CloudHelper::LogIn(System system, bool isQuiet, Action<bool> onComplete, 
             if (!isSynced && !isQuiet) SignOut({});
             onComplete(isSynced);
         });
-        co_return co_await Sync(std::move(accounts), isQuiet, onSynced);
+        co_return co_await Sync(std::move(accounts), mode, onSynced);
     }
     if (!isQuiet) HideWaiting();
     if (result == AuthResult::Error) ShowMessage(false, Words("CONNECTION_ERROR"), "BTN_OK");
@@ -200,9 +203,9 @@ Task<> CloudHelper::LogIn(System system, bool isQuiet, Action<bool> onComplete, 
 void CloudHelper::LogInToGames() {
     using Permissions = AppleGameCenterPermissions;
     if (games_->IsAvailable() && !games_->IsLoggedIn())
-        LogIn(games_, true, {}, {Permissions::AuthenticateOnlyOnFutureLogins, Permissions::LimitLoginAttempts})
+        LogIn(games_, Mode::Quiet, {}, {Permissions::AuthenticateOnlyOnFutureLogins, Permissions::LimitLoginAttempts})
             .RunDetached();
-    if (playGames_->IsAvailable() && !playGames_->IsLoggedIn()) LogIn(playGames_, true).RunDetached();
+    if (playGames_->IsAvailable() && !playGames_->IsLoggedIn()) LogIn(playGames_, Mode::Quiet).RunDetached();
 }
 
 void CloudHelper::SignOut(const Action<bool>& onComplete) {
@@ -216,10 +219,12 @@ void CloudHelper::SignOut(const Action<bool>& onComplete) {
 // --- Choosing between two gardens
 
 void CloudHelper::SyncProgress(const Action<bool>& resultCallback, bool quiet, const System& system) {
-    Sync(AccountsOf(system ? std::vector{system} : Systems()), quiet, resultCallback).RunDetached();
+    Sync(AccountsOf(system ? std::vector{system} : Systems()), quiet ? Mode::Quiet : Mode::Normal, resultCallback)
+        .RunDetached();
 }
 
-Task<> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> onComplete) {
+Task<> CloudHelper::Sync(Json::Object accounts, Mode mode, Action<bool> onComplete) {
+    const bool isQuiet = mode != Mode::Normal;
     if (accounts.empty()) {
         LogError("CloudHelper: Social Ids is not provided");
         co_return onComplete(false);
@@ -230,7 +235,7 @@ Task<> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> onCom
     Synced outcome = !isQuiet && next_.IsChosen() ? Synced::Found : Synced::Not;
     if (!IsGardenDiscarded()) {  // otherwise, the next start searches for these accounts
         try {
-            outcome = co_await ChooseGarden(accounts, isQuiet);
+            outcome = co_await ChooseGarden(accounts, mode);
         } catch (const std::exception&) {  // such as a file that can't be deleted
             LogCurrentException("CloudHelper");
         }
@@ -255,10 +260,10 @@ Task<> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> onCom
     }
 }
 
-Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool isQuiet) {
+Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, Mode mode) {
     ServiceResponse response = co_await assets_->GetSave(accounts);
     while (!response.IsSuccess()) {
-        if (!co_await AskToRetry(!isQuiet)) co_return Synced::Not;
+        if (!co_await AskToRetry(mode == Mode::Normal)) co_return Synced::Not;
         response = co_await assets_->GetSave(accounts);
     }
     const std::optional<SavedGarden> saved = SavedGarden::FirstIn(response.body);
@@ -268,16 +273,16 @@ Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool 
     else if (EqualIgnoringCase(saved->hash, preferences_.GetText(lastSaveKey)))
         LogInfo("CloudHelper: The hash matched. Upload current asset.");
     else
-        outcome = co_await Compare(*saved, isQuiet);
+        outcome = co_await Compare(*saved, mode);
     if (outcome != Synced::Saved && outcome != Synced::Damaged) co_return outcome;
-    const bool isSaved = co_await UploadWithRetries(false, isQuiet);
+    const bool isSaved = co_await UploadWithRetries(false, mode);
     co_return isSaved ? outcome : Synced::Not;
 }
 
 // Returns Saved if this device's garden is the one to save.
-Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, bool isQuiet) {
+Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Mode mode) {
     if (Utils::CompareVersions(saved.version, TheEnvironment().device.version) > 0) co_return Synced::TooNew;
-    const std::string archive = co_await Download(saved);
+    const std::string archive = co_await Download(saved, mode != Mode::Silent);
     // With a full disk, an intact garden can't be opened either.
     if (archive.empty() || !DiskSpaceChecker(Container::Get<INativePlugin>()).IsEnough()) co_return Synced::Not;
 
@@ -293,8 +298,8 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, bool isQuiet) 
         outcome = Synced::Damaged;
     } else if (ReplacesGarden(CurrentProgress(), {saved.ltv.value_or(garden->ltv), saved.level}, isEarlier)) {
         isBeingReplaced_ = true;  // so that the copy contains all payments
-        const bool isCopied = co_await UploadWithRetries(true, isQuiet);
-        if (isCopied || !isQuiet) {  // the player may decide to go on without a copy
+        const bool isCopied = co_await UploadWithRetries(true, mode);
+        if (isCopied || mode == Mode::Normal) {  // the player may decide to go on without a copy
             next_.Choose(saved.hash);
             co_return Synced::Found;
         }
@@ -305,10 +310,10 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, bool isQuiet) 
 }
 
 // Returns an empty text if the archive can't be downloaded, or isn't the one that the backend has listed.
-Task<std::string> CloudHelper::Download(SavedGarden saved) {
+Task<std::string> CloudHelper::Download(SavedGarden saved, bool mayAsk) {
     http::Response response = co_await http::Send({.url = saved.url});
     while (!response.IsSuccess() || response.body.empty()) {
-        if (!co_await AskToRetry(true)) co_return "";
+        if (!co_await AskToRetry(mayAsk)) co_return "";
         response = co_await http::Send({.url = saved.url});
     }
     const std::string hash = GardenArchive::HashOf(response.body);
@@ -317,16 +322,16 @@ Task<std::string> CloudHelper::Download(SavedGarden saved) {
     co_return "";
 }
 
-Task<bool> CloudHelper::UploadWithRetries(bool isCopyBeforeSync, bool isQuiet) {
+Task<bool> CloudHelper::UploadWithRetries(bool isCopyBeforeSync, Mode mode) {
     while (!co_await UploadProgress(isCopyBeforeSync)) {
-        if (!co_await AskToRetry(!isQuiet)) co_return false;
+        if (!co_await AskToRetry(mode == Mode::Normal)) co_return false;
     }
     co_return true;
 }
 
 Task<bool> CloudHelper::AskToRetry(bool mayAsk) {
     if (!mayAsk) co_return false;
-    while (!Container::Get<IAppMain>()->AppInitialized()) co_await NextFrame();  // until then, no window can open
+    while (!Container::Get<IAppMain>()->AppInitialized()) co_await NextFrame();  // the loading screen covers windows
     const Ref<Win2BtnDlg> question =
         Open<Win2BtnDlg>(Words("CONNECTION_ERROR"), Words("BTN_RETRY"), Words("BTN_CANCEL"));
     co_return co_await question->Result();

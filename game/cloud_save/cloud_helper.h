@@ -103,13 +103,15 @@ class CloudHelper final : public Owner, public ICloudHelper {
     Json::Object Metadata() const;
     Progress CurrentProgress() const;
 
-    Task<> LogIn(System system, bool isQuiet, Action<bool> onComplete = {}, std::vector<std::string> permissions = {});
+    // Quiet: as in SyncProgress(). Silent: also without the question whether to retry a download.
+    enum class Mode { Normal, Quiet, Silent };
+    Task<> LogIn(System system, Mode mode, Action<bool> onComplete = {}, std::vector<std::string> permissions = {});
     void LogInToGames();
-    Task<> Sync(Json::Object accounts, bool isQuiet, Action<bool> onComplete);
-    Task<Synced> ChooseGarden(Json::Object accounts, bool isQuiet);
-    Task<Synced> Compare(SavedGarden saved, bool isQuiet);
-    Task<std::string> Download(SavedGarden saved);
-    Task<bool> UploadWithRetries(bool isCopyBeforeSync, bool isQuiet);
+    Task<> Sync(Json::Object accounts, Mode mode, Action<bool> onComplete);
+    Task<Synced> ChooseGarden(Json::Object accounts, Mode mode);
+    Task<Synced> Compare(SavedGarden saved, Mode mode);
+    Task<std::string> Download(SavedGarden saved, bool mayAsk);
+    Task<bool> UploadWithRetries(bool isCopyBeforeSync, Mode mode);
     Task<bool> AskToRetry(bool mayAsk);
 
     void ShowWaiting();

@@ -308,6 +308,24 @@ TEST_CASE_FIXTURE(Makers, "when the automatic sign-in ends, the player's own sti
     CHECK(app::FindVisible("WinWaiting"));
 }
 
+TEST_CASE_FIXTURE(Makers, "a player who cancels the download of an automatic log-in isn't asked again") {
+    TheEnvironment().answers["game_services.SignIn"] = R"("Success")";
+    {
+        Phone(folder.path / "first", 0).Save();
+    }
+    TheEnvironment().answers["peer.GET /files/"] = R"({"code": 503})";
+    Phone phone(folder.path / "second", 0);
+    phone.Wait(1);
+    Press(phone, "btnCancel");
+    app::TheApp().Restart();
+    phone.Wait(4);
+    CHECK(!app::FindVisible("Win2BtnDlg"));
+    TheEnvironment().answers.erase("peer.GET /files/");
+    app::TheApp().Restart();
+    phone.Wait(4);
+    CHECK(IsMessageShown());
+}
+
 TEST_CASE_FIXTURE(Makers, "the player's own log-in doesn't cover a question of the automatic one") {
     TheEnvironment().answers["game_services.SignIn"] = R"("Success")";
     {
