@@ -18,6 +18,7 @@
 #include "game/economy/player_game.h"
 #include "platform/app/app.h"
 #include "platform/audio/audio.h"
+#include "platform/base/cleanup.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
@@ -234,12 +235,12 @@ Task<> CloudHelper::Sync(Json::Object accounts, Mode mode, Action<bool> onComple
     if (!isQuiet) ShowWaiting();
     Synced outcome = !isQuiet && next_.IsChosen() ? Synced::Found : Synced::Not;
     if (!IsGardenDiscarded()) {  // otherwise, the next start searches for these accounts
+        const Cleanup chosen([this] { isBeingReplaced_ = false; });
         try {
             outcome = co_await ChooseGarden(accounts, mode);
         } catch (const std::exception&) {  // such as a file that can't be deleted
             LogCurrentException("CloudHelper");
         }
-        isBeingReplaced_ = false;
         if (outcome != Synced::Not && outcome != Synced::TooNew)
             for (const Json::Entry& account : accounts) preferences_.Delete(LogInKey(account));
     }

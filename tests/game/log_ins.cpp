@@ -154,6 +154,21 @@ TEST_CASE("if the backend doesn't respond, the player can try again or go on") {
     }
 }
 
+TEST_CASE_FIXTURE(Makers, "if a script closes the question about the copy, the player keeps their garden") {
+    for (const auto& [name, level] : {std::pair("first", 4), std::pair("second", 1)}) {
+        Phone phone(folder.path / name, 0);
+        Phone::Grow(level);
+        if (level == 1) TheEnvironment().answers["peer.PUT /assets"] = R"({"code": 503})";
+        const auto cloud = Container::Get<Game::ICloudHelper>();
+        cloud->LogInFacebook({});
+        phone.Wait(4);
+        CHECK(cloud->IsGardenDiscarded() == (level == 1));
+        Container::Get<DeduzUrazod::IWindowsManager>()->DestroyAllWindows();
+        phone.Wait(1);
+        CHECK(!cloud->IsGardenDiscarded());
+    }
+}
+
 TEST_CASE("a log-in that was cut short is completed at the next start") {
     std::string signIn = "null";
     std::string answer = "peer.GET /assets/save";

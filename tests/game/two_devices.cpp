@@ -100,7 +100,7 @@ struct Plan {
     std::string folder;
 
     bool IsWeb() const { return seed % 3 == 0 && device == 1; }  // the device has no store of its own
-    // Which saved gardens the backend lists: see platform/kits/peer/assets.cpp.
+    // The order in which the backend lists saved gardens: see platform/kits/peer/assets.cpp.
     std::string SavesListed() const { return seed / 2 % 2 ? "newest" : ""; }
     fs::path Device() const { return fs::path(folder) / fmt::to_string(device); }
 };
@@ -281,9 +281,7 @@ class Session {
             case 8:
                 if (random_.Range(0, 3)) return cloud->ScheduleUploadProgress(1);
                 return cloud->SignOut({});
-            case 9:
-                if (app::FindVisible("Win2BtnDlg")) return;  // the player could give up this garden without a copy
-                return Container::Get<IWindowsManager>()->DestroyAllWindows();
+            case 9: return Container::Get<IWindowsManager>()->DestroyAllWindows();
             case 10: return BuyEnergy();
             default: return Buy();
         }
