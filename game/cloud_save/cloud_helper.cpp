@@ -262,6 +262,8 @@ Task<> CloudHelper::Sync(Json::Object accounts, Mode mode, Action<bool> onComple
 }
 
 Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, Mode mode) {
+    // Waits for an upload that is still running, so that the list and the hash of the last save match.
+    (void)co_await uploads_.Acquire();
     ServiceResponse response = co_await assets_->GetSave(accounts);
     while (!response.IsSuccess()) {
         if (!co_await AskToRetry(mode == Mode::Normal)) co_return Synced::Not;

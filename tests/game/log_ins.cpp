@@ -109,6 +109,31 @@ TEST_CASE("a log-in opens the better garden and saves this one, whatever it find
     }
 }
 
+TEST_CASE_FIXTURE(Makers, "a log-in waits for a slow upload") {
+    Phone phone(folder.path / "phone", 0);
+    TheEnvironment().answers["peer.PUT /assets"] = R"([{"after": 9}, null])";
+    phone.Save();
+    std::optional<bool> isDone;
+    Container::Get<Game::ICloudHelper>()->LogInFacebook(Action<bool>([&](bool done) { isDone = done; }));
+    phone.Wait(1);
+    CHECK(!isDone);
+    phone.Wait(5);
+    CHECK(isDone == true);
+}
+
+TEST_CASE_FIXTURE(Makers, "a save that comes due during a search doesn't replace the garden that is searched for") {
+    Phone phone(folder.path / "phone", 0);
+    Phone::Grow(4);
+    phone.SignInAnew();
+    TheEnvironment().answers["peer.GET /assets/save"] = R"({"after": 5})";
+    app::TheApp().Restart(LoseDatabase(app::TheApp()));
+    phone.Wait(0.1);
+    phone.Begin();
+    phone.Save();
+    phone.Wait(5);
+    CHECK(Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
+}
+
 TEST_CASE_FIXTURE(Makers, "signing out and in again doesn't bring back an earlier save") {
     Phone phone(folder.path / "phone", 0);
     Phone::Grow(3);
