@@ -42,7 +42,7 @@ void ShowMessage(bool isQuiet, const std::string& text, const char* ok, const Ac
 }
 
 // A preference that exists from the log-in with an account until the better garden has been chosen.
-std::string LogInKey(const Json::Entry& account) { return "__cloud_helper_log_in__" + account.name; }
+std::string LogInKey(const std::string& userIdKey) { return "__cloud_helper_log_in__" + userIdKey; }
 
 // For the log: with the part after the question mark, anybody could download the garden.
 std::string WithoutKey(const std::string& url) { return url.substr(0, url.find('?')); }
@@ -85,7 +85,8 @@ Json::Object CloudHelper::AccountsOf(const std::vector<System>& systems) {
 Json::Object CloudHelper::IncompleteLogIns() const {
     Json::Object accounts = AccountsOf(Systems());
     if (preferences_.Has(lastSaveKey))
-        std::erase_if(accounts, [this](const Json::Entry& account) { return !preferences_.Has(LogInKey(account)); });
+        std::erase_if(accounts,
+                      [this](const Json::Entry& account) { return !preferences_.Has(LogInKey(account.name)); });
     return accounts;
 }
 
@@ -181,9 +182,9 @@ Task<> CloudHelper::LogIn(System system, Mode mode, Action<bool> onComplete, std
     Json::Object accounts;
     if (IsOnline()) {
         logIns_[system.get()] = onComplete;
+        preferences_.SetInt(LogInKey(system->UserIdKey()), 1);  // only counts once the player is signed in
         result = co_await system->Login(std::move(permissions));
         if (result == AuthResult::Success) accounts = AccountsOf({system});
-        for (const Json::Entry& account : accounts) preferences_.SetInt(LogInKey(account), 1);
         const auto latest = logIns_.extract(system.get());
         if (!latest) co_return;  // another log-in with this account has ended first
         onComplete = latest.mapped();
@@ -242,7 +243,7 @@ Task<> CloudHelper::Sync(Json::Object accounts, Mode mode, Action<bool> onComple
             LogCurrentException("CloudHelper");
         }
         if (outcome != Synced::Not && outcome != Synced::TooNew)
-            for (const Json::Entry& account : accounts) preferences_.Delete(LogInKey(account));
+            for (const Json::Entry& account : accounts) preferences_.Delete(LogInKey(account.name));
     }
     if (!isQuiet) HideWaiting();
     try {

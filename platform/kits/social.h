@@ -19,6 +19,7 @@ std::string ApiVersion();
 
 enum class Access { Read, Publish };
 Task<std::string> SignIn(std::vector<std::string> permissions, Access access);  // returns the user's id; "" if canceled
+// Also valid before Open().
 bool IsSignedIn();
 void SignOut();
 
