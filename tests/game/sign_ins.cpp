@@ -52,17 +52,13 @@ TEST_CASE("logging in to the social network always finishes, and never leaves a 
     CHECK(!facebook->IsLoggedIn());
 }
 
-TEST_CASE("a player who starts offline is signed in to the game service as soon as there is a network") {
-    TheEnvironment().answers["game_services.SignIn"] = R"(["Success", {"frames": 5, "answer": "Canceled"}])";
-    TheEnvironment().SetNetwork("none");
+TEST_CASE("a cancelled sign-in to the game service doesn't undo one that succeeded meanwhile") {
+    TheEnvironment().SetNetwork("none");  // the game would sign in at its start
     RunningGame game;
+    TheEnvironment().answers["game_services.SignIn"] = R"(["Success", {"frames": 5, "answer": "Canceled"}])";
     const auto account = Container::Get<IGooglePlayGamesAuth>();
     CHECK_FALSE(account->IsLoggedIn());
-    bool isSecond = false;  // a script's own sign-in at the same time
-    account->OnBeforeLogIn.Add([&] {
-        if (!std::exchange(isSecond, true)) account->Login({}).RunDetached();
-    });
-    TheEnvironment().SetNetwork("local");
+    for (int i = 0; i < 2; ++i) account->Login({}).RunDetached();
     game.Wait(3);
     CHECK(account->IsLoggedIn());
     CHECK(account->Login({}).Result() == AuthResult::Success);  // at once, since the player is signed in
