@@ -104,8 +104,7 @@ bool EGTMatchLocal::LateInit() {
 }
 
 std::optional<MatchLocalAbstract::Gain> EGTMatchLocal::Count(const Player& player, double merges) {
-    constexpr double maxMerges = 1e7;  // a script may have set a large factor
-    if (orders_.empty() || !(merges < maxMerges)) return {};
+    if (orders_.empty()) return {};
     const int count = static_cast<int>(orders_.size());
     size_t& next = next_.try_emplace(&player, TheEnvironment().random.Range(0, count)).first->second;
     int64_t points = 0;
@@ -145,7 +144,7 @@ std::optional<MatchLocalAbstract::Gain> BGMatchLocal::Count(const Player&, doubl
     constexpr float minRolls = 5;  // rolls
     int pointsCells = 0;
     for (const auto& [points, count] : field_.pointsCells) pointsCells += count;
-    if (field_.rollPrice <= 0 || field_.totalCells <= 0 || pointsCells <= 0 || !(tickets < maxValue)) return {};
+    if (field_.rollPrice <= 0 || field_.totalCells <= 0 || pointsCells <= 0) return {};
     const auto price = static_cast<float>(field_.rollPrice);
     const float rolls = std::trunc(static_cast<float>(tickets)) / price;
     if (rolls < minRolls) return {};

@@ -172,9 +172,13 @@ bool MatchLocalAbstract::UpdateLocalScores(DateTime currentTime) {
     if (!isReady_ && !LateInit()) return false;
     isReady_ = true;
     AdjustPace(currentTime);
+    // Some matches count unit by unit, which would take minutes or never end after a script has set a large factor.
+    constexpr double maxUnits = 1e7;
     for (Player& player : players_->LocalPlayers()) {
         if (player.IsPlayer()) continue;
-        const auto gain = Count(player, player.Bot->UnitsMade(currentTime) * player.Factor);
+        const double made = player.Bot->UnitsMade(currentTime) * player.Factor;
+        if (!(made < maxUnits)) continue;
+        const auto gain = Count(player, made);
         if (!gain || player.Score + gain->points < minScoreToJoin_) continue;
         player.SetScore(player.Score + gain->points);
         player.Bot->RegisterUse(currentTime, gain->remainder);

@@ -85,6 +85,15 @@ struct Matches : PlayedGame {
         TheEnvironment().Advance(play);
         REQUIRE(match.UpdateLocalScores(TheEnvironment().UtcNow()));
     }
+    // Scripts can steer the bots. Those that would score forever stop.
+    static void CheckHugeFactor(const std::shared_ptr<MatchLocalAbstract>& match) {
+        const int64_t best = match->GetLeaderboard().Items[0].Score;
+        LuaState script("bots");
+        script.Set("match", match);
+        script.Run("for _, bot in each(match.Leaderboard.LocalPlayers) do bot:SetFactor(1e300) end", "steer");
+        Let(*match, TimeSpan::Days(1));
+        CHECK(match->GetLeaderboard().Items[0].Score == best);
+    }
 };
 
 }  // namespace
@@ -109,21 +118,22 @@ TEST_CASE_FIXTURE(Matches, "a leaderboard begins with the player alone, and bots
 
 TEST_CASE_FIXTURE(Matches, "two days of the merge tournament give a full leaderboard with balanced scores") {
     TheEnvironment().random.Seed(1);
-    MTMatchLocal match("event_merge_tournament");
+    const auto match = std::make_shared<MTMatchLocal>("event_merge_tournament");
     DeduzUrazod::Tournament tournament;
     tournament.DateStart = TheEnvironment().UtcNow().UnixSeconds() * 1000;
-    match.Initialize("id", "", tournament, {});
-    match.SetMinScoreToJoin(100'000);
-    Let(match, TimeSpan::Days(1));
-    CHECK(match.GetLeaderboard().Items.size() == 1);  // below the minimum score, points still add up
-    match.SetMinScoreToJoin(60);
-    Let(match, TimeSpan::Days(1));
-    const auto shown = match.GetLeaderboard().Items;
+    match->Initialize("id", "", tournament, {});
+    match->SetMinScoreToJoin(100'000);
+    Let(*match, TimeSpan::Days(1));
+    CHECK(match->GetLeaderboard().Items.size() == 1);  // below the minimum score, points still add up
+    match->SetMinScoreToJoin(60);
+    Let(*match, TimeSpan::Days(1));
+    const auto shown = match->GetLeaderboard().Items;
     REQUIRE(shown.size() == 20);
     CAPTURE(shown[0].Score);
     CAPTURE(shown[9].Score);
     CHECK((shown[0].Score > 1000 && shown[0].Score < 4000));
     CHECK((shown[9].Score > 300 && shown[9].Score < 1500));
+    CheckHugeFactor(match);
 }
 
 TEST_CASE_FIXTURE(Matches, "a match continues unchanged after a restart") {
@@ -249,11 +259,5 @@ TEST_CASE("in the tournament of endless orders, bots fill the player's own order
     REQUIRE(shown.size() > 15);
     CHECK(shown[0].Score > shown[9].Score);
     CHECK(shown[9].Score > 0);
-
-    // Scripts can steer them. A bot that would fill orders forever stops.
-    LuaState script("bots");
-    script.Set("match", match);
-    script.Run("for _, bot in each(match.Leaderboard.LocalPlayers) do bot:SetFactor(1e300) end", "steer");
-    Matches::Let(*match, TimeSpan::Days(1));
-    CHECK(match->GetLeaderboard().Items[0].Score == shown[0].Score);
+    Matches::CheckHugeFactor(match);
 }
