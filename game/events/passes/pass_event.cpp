@@ -43,22 +43,24 @@ void PassEvent::ReadTrack() {
         for (auto& claims : *claims_) claims.resize(items_.size());
     }
     FitProgress();
+    if (!IsAllReached() && keys_ >= Cost()) {
+        reached_++;
+        keys_ = 0;
+    }
 }
 
 // Keeps the progress within the track, which an update may have changed.
 void PassEvent::FitProgress() {
     reached_ = std::clamp(reached_, 0, Count());
     seen_ = std::clamp(seen_, 0, reached_);
-    if (reached_ < Count() && keys_ >= items_[static_cast<size_t>(reached_)].Cost) {
-        reached_++;
-        keys_ = 0;
-    }
 }
 
+// Only AddKeys() makes the player reach a prize, so the keys stay below the cost of the next one.
 template <int PassEvent::* member>
 void PassEvent::SetProgress(int value) {
     this->*member = std::max(value, 0);
     FitProgress();
+    if (!IsAllReached()) keys_ = std::min(keys_, std::max(Cost() - 1, 0));
     Store();
     AfterCommit([this] { OnKeysChanged.Raise(); }, &OnKeysChanged);
 }
