@@ -17,11 +17,13 @@ void CollectRewardsEventPanel::OnEventChanged() {
     movements_.CancelAll();  // finishes running animations, which still need harvest_
     if (harvest_) {
         harvest_->OnValueChanged.Remove(*this, &CollectRewardsEventPanel::OnValueChanged);
+        harvest_->OnProgressSet.Remove(*this, &CollectRewardsEventPanel::ShowAtOnce);
         harvest_->OnEarningsThrown.Remove(*this, &CollectRewardsEventPanel::OnFruitThrown);
     }
     harvest_ = std::dynamic_pointer_cast<GameEventCollectRewardsInfo>(EventInfo());
     if (harvest_) {
         harvest_->OnValueChanged.Add(*this, &CollectRewardsEventPanel::OnValueChanged);
+        harvest_->OnProgressSet.Add(*this, &CollectRewardsEventPanel::ShowAtOnce);
         harvest_->OnEarningsThrown.Add(*this, &CollectRewardsEventPanel::OnFruitThrown);
     }
     GameEventCard::OnEventChanged();
@@ -61,12 +63,15 @@ void CollectRewardsEventPanel::OnValueChanged() {
     if (!harvest_ || harvest_->IsDisplayPending()) return;
     const int reached = harvest_->CurItemIndex() - shownIndex_;
     const bool isOver = harvest_->CurItemIndex() == std::ssize(harvest_->Items());
-    if (reached < 0 || reached > 1 || isOver) {
-        movements_.CancelAll();
-        UpdateInfo();
-    } else {
+    if (reached > 1 || isOver)
+        ShowAtOnce();
+    else
         ShowChange(reached == 1).RunDetached();
-    }
+}
+
+void CollectRewardsEventPanel::ShowAtOnce() {
+    movements_.CancelAll();
+    UpdateInfo();
 }
 
 Task<> CollectRewardsEventPanel::ShowChange(bool isPrizeReached) {

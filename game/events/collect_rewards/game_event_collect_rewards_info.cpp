@@ -77,7 +77,7 @@ void GameEventCollectRewardsInfo::SetProgress(int value) {
     this->*member = value;
     FitProgress();
     Store();
-    AfterCommit([this] { OnValueChanged.Raise(); }, &OnValueChanged);
+    AfterCommit([this] { OnProgressSet.Raise(); }, &OnProgressSet);
 }
 
 void GameEventCollectRewardsInfo::OnActivate() {

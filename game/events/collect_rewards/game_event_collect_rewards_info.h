@@ -47,7 +47,8 @@ class GameEventCollectRewardsInfo final : public RewardEvent {
     Progress GetLocalProgress() const;  // towards the next prize; full if all are reached
     float GetAbsoluteProgress() const;  // in prizes
 
-    Event<> OnValueChanged;
+    Event<> OnValueChanged;  // AddValue() has added points, and perhaps granted prizes
+    Event<> OnProgressSet;   // a script has set the progress, which grants nothing
     static void Describe();
 
   protected:
