@@ -1,5 +1,4 @@
-// The bar under a board that describes the selected item. It is hidden if none is selected. Only its contents are
-// scaled when it appears or disappears.
+// The bar under a board that describes the selected item. It is hidden if none is selected.
 #pragma once
 #include "platform/base/animations.h"
 #include "platform/base/event.h"
@@ -21,7 +20,7 @@ class InfoBar : public Component {
     Task<> Appear();
     Task<> Disappear();
 
-    Ref<Group> group_;
+    Ref<Group> group_;  // the part that grows and shrinks: the whole bar or only its contents
     bool visible_ = false;
     Animations animations_{*this};
 };
