@@ -139,11 +139,24 @@ TEST_CASE_FIXTURE(Makers, "signing out and in again doesn't bring back an earlie
     Phone::Grow(3);
     phone.SignInAnew();
     Container::Get<Game::ICloudHelper>()->SignOut({});
-    const auto player = Container::Get<Game::IPlayerGame>();
-    player->ModifyCurrency(Game::CurrencyType::Gold, 5);
+    Container::Get<Game::IPlayerGame>()->ModifyCurrency(Game::CurrencyType::Gold, 5);
     phone.Save();
     phone.SignInAnew();
-    CHECK(player->GetCurrencyValue(Game::CurrencyType::Gold) == 5);
+    CHECK(Container::Get<Game::IPlayerGame>()->GetCurrencyValue(Game::CurrencyType::Gold) == 5);
+}
+
+TEST_CASE_FIXTURE(Makers, "a log-in that was killed during its save doesn't bring back that save") {
+    {
+        Phone phone(folder.path / "phone", 0);
+        phone.Save();
+        Container::Get<Game::IPlayerGame>()->ModifyCurrency(Game::CurrencyType::Gold, 5);
+        TheEnvironment().answers["peer.PUT /assets"] = R"([{"after": 9}, null])";
+        Container::Get<Game::ICloudHelper>()->LogInFacebook({});
+        phone.Wait(3);
+    }
+    Phone phone(folder.path / "phone", 0);
+    phone.Wait(3);
+    CHECK(!Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
 }
 
 TEST_CASE("if the backend doesn't respond, the player can try again or go on") {
