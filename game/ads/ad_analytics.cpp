@@ -13,7 +13,6 @@
 namespace Game {
 namespace {
 
-using namespace DeduzUrazod;
 using Revenue = std::shared_ptr<IAnalyticsProvider>;
 
 void Send(AnalyticsEvent event) { Container::Get<IAnalyticsManager>()->Send(std::move(event)); }

@@ -17,7 +17,7 @@ struct AdEvents;
 // Reports all ads to analytics from now on: requested, shown, rewarded and failed ones. Their revenue is only sent to
 // `revenue`, if given. The preferences, which must outlive `ads`, count the rewards on this device.
 void SubscribeToAdManagerEvents(AdEvents& ads, Preferences& preferences,
-                                const std::shared_ptr<DeduzUrazod::IAnalyticsProvider>& revenue = {});
+                                const std::shared_ptr<IAnalyticsProvider>& revenue = {});
 
 // Reports the revenue of ads to metrics, and sums it up in player properties.
 void CountAdRevenue(AdEvents& ads);

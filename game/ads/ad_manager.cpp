@@ -11,8 +11,6 @@
 #include "platform/kits/watchdog.h"
 #include "platform/outside/environment.h"
 
-using namespace DeduzUrazod;
-
 namespace Game {
 namespace {
 

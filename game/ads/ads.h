@@ -52,7 +52,7 @@ class IAdManager : public AdEvents {
     virtual bool Enabled() const = 0;  // the service is ready
     // Starts the service after a delay, unless loading an ad or showing a rewarded one starts it earlier.
     virtual void Init(float initDelayTimeSec) = 0;
-    DeduzUrazod::Events::TavroOneTimeEvent<> OnInitStart, OnInitComplete;
+    Events::TavroOneTimeEvent<> OnInitStart, OnInitComplete;
 
     // Names under which the service counts and limits ads.
     std::string InterstitialPlacementId = "DefaultInterstitial", RewardedVideoPlacementId = "DefaultRewardedVideo";

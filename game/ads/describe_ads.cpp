@@ -86,7 +86,7 @@ void DescribeInterstitials(Class<IAdManager>& c) {
 
 void DescribeAds() {
     DescribeWhatServicesReport();
-    using Once = DeduzUrazod::Events::ITavroOneTimeEvent<>;
+    using Once = Events::ITavroOneTimeEvent<>;
     Class<IAdManager> c("DeduzUrazod.Ads.IAdManager");
     c.method("Init", &IAdManager::Init);
     c.property("OnInitStart", +[](IAdManager& ads) -> Once& { return ads.OnInitStart; });

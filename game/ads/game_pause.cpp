@@ -5,8 +5,6 @@
 #include "engine/scenes/scenes_manager.h"
 #include "platform/kits/phone.h"
 
-using namespace DeduzUrazod;
-
 namespace Game {
 
 GamePause::GamePause() {

@@ -13,7 +13,7 @@ class GamePause {
     GamePause(const GamePause&) = delete;
 
   private:
-    DeduzUrazod::ControlsOff disabledControls_;
+    ControlsOff disabledControls_;
     bool coversScreen_ = false;
 };
 

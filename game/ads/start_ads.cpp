@@ -10,8 +10,6 @@
 #include "platform/base/log.h"
 #include "platform/outside/environment.h"
 
-using namespace DeduzUrazod;
-
 namespace Game {
 namespace {
 

@@ -16,8 +16,6 @@
 #include "platform/preferences/preferences.h"
 #include "platform/types/json.h"
 
-using namespace DeduzUrazod;
-
 namespace Game {
 namespace {
 

@@ -26,11 +26,11 @@ class IAppsFlyerAnalytics {
     Event<const AppsFlyerConversionModel&> OnConversionSuccess;  // raised once for each origin that the service reports
 };
 
-class AppsFlyerAnalytics final : public Owner, public IAppsFlyerAnalytics, public DeduzUrazod::IAnalyticsProvider {
+class AppsFlyerAnalytics final : public Owner, public IAppsFlyerAnalytics, public IAnalyticsProvider {
   public:
     explicit AppsFlyerAnalytics(Preferences& preferences);
     ~AppsFlyerAnalytics() override { attribution::Stop(false); }
-    void Send(const DeduzUrazod::AnalyticsEvent& event) override;
+    void Send(const AnalyticsEvent& event) override;
     bool IsAvailable() const override { return true; }
     std::string Id() const override { return attribution::InstallId(); }
 
@@ -38,7 +38,7 @@ class AppsFlyerAnalytics final : public Owner, public IAppsFlyerAnalytics, publi
     Task<> Listen();
     void OnNews(const attribution::News& news);
     void OnConversion(const std::string& text);
-    static void SendPurchase(const DeduzUrazod::AnalyticsEvent& event);
+    static void SendPurchase(const AnalyticsEvent& event);
 
     Preferences& preferences_;
 };

@@ -7,7 +7,6 @@
 #include "platform/types/describe.h"
 
 using namespace Game;
-using namespace DeduzUrazod;
 
 void DescribeAnalytics() {
     Class<IGameAnalyticsManager> c("Game.IGameAnalyticsManager");

@@ -26,7 +26,7 @@ class IGameAnalyticsManager {
     virtual void SendMergeItemAddedEvent(const std::string& itemKey, int quantity, const std::string& source) = 0;
 
     // Raised before an event is sent, so that listeners can add details of the player's progress.
-    Event<DeduzUrazod::AnalyticsEvent&> OnSend;
+    Event<AnalyticsEvent&> OnSend;
 };
 
 }  // namespace Game

@@ -11,7 +11,6 @@
 namespace Game {
 namespace {
 
-using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("GameAnalyticsManager");
 
 bool IsGood(int64_t quantity) {

@@ -10,7 +10,7 @@
 namespace Game {
 
 // Adds the player's identity and progress to each event.
-class GameAnalyticsManager final : public DeduzUrazod::AnalyticsManager, public IGameAnalyticsManager {
+class GameAnalyticsManager final : public AnalyticsManager, public IGameAnalyticsManager {
   public:
     GameAnalyticsManager(std::string playerId, bool isSandbox);
 
@@ -23,7 +23,7 @@ class GameAnalyticsManager final : public DeduzUrazod::AnalyticsManager, public 
     void SendMergeItemAddedEvent(const std::string& itemKey, int quantity, const std::string& source) override;
 
   protected:
-    void Complete(DeduzUrazod::AnalyticsEvent& event) override;
+    void Complete(AnalyticsEvent& event) override;
 
   private:
     void Listen(const std::shared_ptr<class IPlayerGame>& player);

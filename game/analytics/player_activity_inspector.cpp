@@ -14,8 +14,6 @@
 
 namespace Game {
 
-using namespace DeduzUrazod;
-
 namespace {
 
 const VortaLog log = LogManager::GetLogger("PlayerActivityInspector");

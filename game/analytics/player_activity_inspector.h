@@ -44,7 +44,7 @@ class PlayerCustomActivityInspector final : public IPlayerCustomActivityInspecto
 };
 
 // To be created once IAppMain, the session and the player exist.
-class PlayerActivityInspector final : public Owner, public IPlayerActivityInspector, public DeduzUrazod::IDisposable {
+class PlayerActivityInspector final : public Owner, public IPlayerActivityInspector, public IDisposable {
   public:
     PlayerActivityInspector();
     void Dispose() override;  // counts the time since the game got the focus, which it may still have at the end

@@ -23,8 +23,6 @@
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
 
-using namespace DeduzUrazod;
-
 namespace Game {
 namespace {
 

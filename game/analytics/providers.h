@@ -18,10 +18,10 @@ void RegisterSocialAnalytics();
 void SetPlayerProperty(const std::string& name, std::string value);
 
 // The provider for events and player properties. Events sent before it is ready are dropped.
-class FirebaseAnalyticsProvider final : public Owner, public DeduzUrazod::IAnalyticsProvider {
+class FirebaseAnalyticsProvider final : public Owner, public IAnalyticsProvider {
   public:
     FirebaseAnalyticsProvider();
-    void Send(const DeduzUrazod::AnalyticsEvent& event) override;
+    void Send(const AnalyticsEvent& event) override;
 
   private:
     Task<> Begin();

@@ -84,8 +84,8 @@ void LeaderboardLocal::Save() {
     LocalMatchDbAccess::UpdatePlayers(changed);
 }
 
-DeduzUrazod::Leaderboard LeaderboardLocal::Shown() const {
-    DeduzUrazod::Leaderboard shown;
+Leaderboard LeaderboardLocal::Shown() const {
+    Leaderboard shown;
     for (const Player* player : ranked_) shown.Items.push_back(*player);
     shown.CurrentPlayer = *player_;
     return shown;
@@ -103,7 +103,7 @@ std::shared_ptr<LeaderboardLocalPlayer> LeaderboardLocal::Share(Player& player) 
 
 void LeaderboardLocal::Describe() {
     Class<Player> player("Game.LeaderboardLocalPlayer");
-    player.bases<DeduzUrazod::LeaderboardItem>();
+    player.bases<LeaderboardItem>();
     player.property("IsPlayer", &Player::IsPlayer);
     player.property("Joined", +[](const Player& self) { return self.Bot && self.Bot->Joined(); });
     player.property("Factor", &Player::Factor);

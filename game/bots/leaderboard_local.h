@@ -11,7 +11,7 @@
 
 namespace Game {
 
-struct LeaderboardLocalPlayer : DeduzUrazod::LeaderboardItem {
+struct LeaderboardLocalPlayer : LeaderboardItem {
     // Creates a new player: a bot, or the real player if `bot` is empty.
     LeaderboardLocalPlayer(int64_t dbId, std::string name, std::optional<MatchBot> bot);
     // Reads a stored player. Throws if the text is malformed.
@@ -50,7 +50,7 @@ class LeaderboardLocal : public std::enable_shared_from_this<LeaderboardLocal> {
     void SetPlayerScore(int64_t score);
     void Update();  // adds the bots that have joined, and ranks all players again
     void Save();
-    DeduzUrazod::Leaderboard Shown() const;
+    Leaderboard Shown() const;
     static void Describe();
 
   private:

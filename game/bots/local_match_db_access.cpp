@@ -7,8 +7,6 @@
 
 namespace Game::LocalMatchDbAccess {
 
-using DeduzUrazod::DataAccess, DeduzUrazod::DataRequesterLocal, DeduzUrazod::QueriesHolder;
-
 namespace {
 
 std::vector<EntryData> Read(const db::Query& query) {

@@ -13,8 +13,6 @@
 
 namespace Game {
 
-using DeduzUrazod::Container;
-
 namespace {
 
 constexpr BotPace itemsPace{"sit", "ps", 2, 4, false};
@@ -127,15 +125,15 @@ BGMatchLocal::BGMatchLocal(std::string gameEventName) : MatchLocalAbstract(ticke
 
 void BGMatchLocal::Initialize(DateTime startTime) {
     Begin(startTime);
-    DeduzUrazod::AnalyticsEvent event("tournament_join");
-    DeduzUrazod::SendAfterCommit(event.AddAttribute("entity_name", GameEventName()));
+    AnalyticsEvent event("tournament_join");
+    SendAfterCommit(event.AddAttribute("entity_name", GameEventName()));
 }
 
 void BGMatchLocal::Finish() {
     if (const auto player = GetLeaderboard().CurrentPlayer) {
-        DeduzUrazod::AnalyticsEvent event("tournament_end");
+        AnalyticsEvent event("tournament_end");
         event.AddAttribute("entity_name", GameEventName());
-        DeduzUrazod::SendAfterCommit(event.AddMetric("rank", player->Rank));
+        SendAfterCommit(event.AddMetric("rank", player->Rank));
     }
     MatchLocalAbstract::Finish();
 }

@@ -20,14 +20,10 @@
 
 namespace Game {
 
-using DeduzUrazod::Container;
-
 namespace {
 
 // Messages begin with the name of the match's class.
-DeduzUrazod::VortaLog LogOf(const MatchLocalAbstract& match) {
-    return DeduzUrazod::LogManager::GetLogger(ClassName(typeid(match)));
-}
+VortaLog LogOf(const MatchLocalAbstract& match) { return LogManager::GetLogger(ClassName(typeid(match))); }
 
 std::vector<const MatchLocalAbstract*>& AllMatches() {
     static std::vector<const MatchLocalAbstract*> all;
@@ -62,7 +58,7 @@ MatchLocalAbstract::MatchLocalAbstract(const BotPace& pace, std::string gameEven
     : pace_(&pace), gameEventName_(std::move(gameEventName)) {
     AllMatches().push_back(this);
     [[maybe_unused]] static const bool isRegistered = [] {
-        auto& commands = DeduzUrazod::Console::TheCommands();
+        auto& commands = Console::TheCommands();
         commands.MarkStatic<MatchLocalAbstract>("bots", "Logs all bots; s: sessions per day, sd: minutes per session",
                                                 LogBots);
         commands.RegisterCommands(typeOf<MatchLocalAbstract>);
@@ -83,9 +79,8 @@ void MatchLocalAbstract::LogBots() {
 
 // --- Players
 
-void MatchLocalAbstract::Initialize(const std::string& id, const std::string& metadata,
-                                    const DeduzUrazod::Tournament& tournament,
-                                    const DeduzUrazod::PlayerAttributes& attributes) {
+void MatchLocalAbstract::Initialize(const std::string& id, const std::string& metadata, const Tournament& tournament,
+                                    const PlayerAttributes& attributes) {
     Match::Initialize(id, metadata, tournament, attributes);
     Begin(DateTime::FromUnix(tournament.DateStart / 1000));
 }
@@ -111,7 +106,7 @@ void MatchLocalAbstract::Begin(DateTime start) {
 }
 
 void MatchLocalAbstract::Restore() {
-    const DeduzUrazod::VortaLog log = LogOf(*this);
+    const VortaLog log = LogOf(*this);
     const auto rows = LocalMatchDbAccess::GetPlayers(gameEventName_);
     if (std::ssize(rows) != playersNumber_)
         log.ErrorFormat("Serialized number of players ({}) not equal with Match size ({})!", rows.size(),
@@ -139,9 +134,7 @@ void MatchLocalAbstract::Restore() {
     players_->Save();
 }
 
-DeduzUrazod::Leaderboard MatchLocalAbstract::GetLeaderboard() const {
-    return players_ ? players_->Shown() : DeduzUrazod::Leaderboard();
-}
+Leaderboard MatchLocalAbstract::GetLeaderboard() const { return players_ ? players_->Shown() : Leaderboard(); }
 
 void MatchLocalAbstract::SubmitScore(int64_t score) {
     players_->SetPlayerScore(players_->CurrentPlayer()->Score + score);

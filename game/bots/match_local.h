@@ -16,16 +16,16 @@ namespace Game {
 class ILtvHelper;
 class IPlayerCustomActivityInspector;
 
-class MatchLocalAbstract : public DeduzUrazod::Match, public DeduzUrazod::IMatchLocal {
+class MatchLocalAbstract : public Match, public IMatchLocal {
   public:
     ~MatchLocalAbstract() override;
     bool Local() const override { return true; }
     // Creates all players, and stores them before it returns.
-    void Initialize(const std::string& id, const std::string& metadata, const DeduzUrazod::Tournament& tournament,
-                    const DeduzUrazod::PlayerAttributes& attributes) override;
+    void Initialize(const std::string& id, const std::string& metadata, const Tournament& tournament,
+                    const PlayerAttributes& attributes) override;
 
     const std::string& GameEventName() const override { return gameEventName_; }
-    DeduzUrazod::Leaderboard GetLeaderboard() const override;
+    Leaderboard GetLeaderboard() const override;
     void SubmitScore(int64_t score) override;
     bool UpdateLocalScores(DateTime currentTime) override;
     void Finish() override;

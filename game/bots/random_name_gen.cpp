@@ -9,7 +9,7 @@ namespace Game {
 namespace {
 
 std::vector<std::string> ReadNames(const char* list) {
-    return DeduzUrazod::ResourceHelper::ReadStringsList(fmt::format("Assets/GameData/names/{}.txt", list));
+    return ResourceHelper::ReadStringsList(fmt::format("Assets/GameData/names/{}.txt", list));
 }
 
 const std::string& AnyOf(const std::vector<std::string>& names) {

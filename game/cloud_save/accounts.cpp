@@ -14,8 +14,6 @@
 
 namespace Game {
 
-using namespace DeduzUrazod;
-
 void RegisterAccounts() {
     Preferences& preferences = app::TheApp().GetPreferences();
     const std::filesystem::path keyFile = AppPaths::PersistentData() / "key";

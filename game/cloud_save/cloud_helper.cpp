@@ -28,8 +28,6 @@
 namespace Game {
 namespace {
 
-using namespace DeduzUrazod;
-
 constexpr const char* uploadName = "upload_save_event";
 
 bool IsOnline() { return Container::Get<INetworkReachabilityService>()->IsNetworkReachable(); }

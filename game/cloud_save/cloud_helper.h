@@ -33,7 +33,7 @@ class ICloudHelper {
     // is only asked to retry when the saved garden can't be downloaded, and the message about a better one waits until no
     // other window is open.
     virtual void SyncProgress(const Action<bool>& resultCallback, bool quiet,
-                              const std::shared_ptr<DeduzUrazod::IAuthenticationSystem>& system) = 0;
+                              const std::shared_ptr<IAuthenticationSystem>& system) = 0;
 
     // The sign-ins that this device supports.
     virtual bool HasSyncFeature() const = 0;  // any of them
@@ -66,7 +66,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     Task<bool> RemoveAllAssets() override;
     bool IsGardenDiscarded() const override;
     void SyncProgress(const Action<bool>& resultCallback, bool quiet,
-                      const std::shared_ptr<DeduzUrazod::IAuthenticationSystem>& system) override;
+                      const std::shared_ptr<IAuthenticationSystem>& system) override;
 
     bool HasSyncFeature() const override {
         return HasFacebook() || HasSignInWithGoogle() || HasSignInWithApple() || HasLoginWithAmazon();
@@ -90,7 +90,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     void SignOut(const Action<bool>& onComplete) override;
 
   private:
-    using System = std::shared_ptr<DeduzUrazod::IAuthenticationSystem>;
+    using System = std::shared_ptr<IAuthenticationSystem>;
     // Found: the next start loads the saved garden. Damaged: that one can't be opened, so this one was saved.
     enum class Synced { Not, Saved, Found, Damaged, TooNew };
     std::vector<System> Systems() const;  // in the order in which saved gardens list them
@@ -117,9 +117,9 @@ class CloudHelper final : public Owner, public ICloudHelper {
     void ShowWaiting();
     void HideWaiting();
 
-    const std::shared_ptr<DeduzUrazod::IPlayerAssetService> assets_;
+    const std::shared_ptr<IPlayerAssetService> assets_;
     const System facebook_, apple_, games_, google_, playGames_, amazon_;
-    std::shared_ptr<DeduzUrazod::IScheduledTimer> uploadTimer_;
+    std::shared_ptr<IScheduledTimer> uploadTimer_;
     Preferences& preferences_;
     GardenForNextStart next_;
     // A task that needs both locks `searches_` first.
@@ -127,8 +127,8 @@ class CloudHelper final : public Owner, public ICloudHelper {
     // This garden must not be saved or receive payments any more.
     bool isBeingReplaced_ = false, isBeingRemoved_ = false;
     // Pending log-ins, one per system: the first result completes the latest one.
-    std::map<const DeduzUrazod::IAuthenticationSystem*, Action<bool>> logIns_;
-    Ref<DeduzUrazod::WindowAbstract> waiting_;
+    std::map<const IAuthenticationSystem*, Action<bool>> logIns_;
+    Ref<WindowAbstract> waiting_;
 };
 
 }  // namespace Game

@@ -16,8 +16,6 @@
 namespace Game {
 namespace {
 
-using namespace DeduzUrazod;
-
 constexpr const char *versionKey = "Game.Helpers.DbFilePatcher.Version", *hashKey = "Game.Helpers.DbFilePatcher.MD5";
 
 // Support repairs copies without the tokens of tournaments. With none, the player would be registered as somebody else,

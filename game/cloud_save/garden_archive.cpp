@@ -11,7 +11,6 @@
 namespace Game {
 namespace {
 
-using namespace DeduzUrazod;
 using std::filesystem::path;
 
 GardenArchive PackCopy(const path& copy) {

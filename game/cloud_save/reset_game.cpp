@@ -19,8 +19,6 @@
 namespace Game {
 namespace {
 
-using namespace DeduzUrazod;
-
 constexpr const char *confirmedKey = "reset_game", *keptDiamonds = "player_initial_diamonds",
                      *keptGifts = "player_initial_gifts", *keptPayments = "payments_before_reset";
 

@@ -18,8 +18,6 @@
 namespace Game {
 namespace {
 
-using namespace DeduzUrazod;
-
 constexpr const char* nextKey = "__cloud_helper_restart_db_hash__";
 
 // Updates the database to the tables of this version. Returns false if a start with it would fail. Refuses databases

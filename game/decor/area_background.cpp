@@ -14,8 +14,6 @@
 namespace Game {
 namespace {
 
-using DeduzUrazod::Container;
-
 // Returns the blurred picture of the garden. It is drawn from a temporary copy, once per garden and screen size.
 std::shared_ptr<const gfx::Sprite> BlurredGarden(const Object& screen) {
     const auto gardens = Container::Get<IDecorLocationsManager>();
@@ -40,8 +38,8 @@ std::shared_ptr<const gfx::Sprite> BlurredGarden(const Object& screen) {
 
 bool AreaBackground::IsWanted() const {
     if (blurBack_ != BlurBackBehavior::Default) return blurBack_ == BlurBackBehavior::Always;
-    return Container::Get<DeduzUrazod::IScenesManager>()->CurSceneName() != "main_screen" &&
-           !Container::Get<DeduzUrazod::IWindowsManager>()->IsModalWindowOpened();
+    return Container::Get<IScenesManager>()->CurSceneName() != "main_screen" &&
+           !Container::Get<IWindowsManager>()->IsModalWindowOpened();
 }
 
 void AreaBackground::OnEnabled() {

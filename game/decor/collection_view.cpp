@@ -8,7 +8,6 @@
 namespace Game {
 
 using namespace MergeGames;
-using namespace DeduzUrazod;
 
 CollectionProgress CollectionProgress::Of(const CollectSettings& collection, IMergeGameResourceManager& content) {
     const auto has = [&](const std::string& key, ItemProperties flag) {

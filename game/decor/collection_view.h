@@ -46,8 +46,8 @@ class CollectionItem final : public MergeGames::ChainLevel {
 
 // Its pictures are loaded while it is near the visible part of the list.
 class CollectionView final : public Component,
-                             public DeduzUrazod::UI::IResourceTaskRectElement,
-                             public DeduzUrazod::IResourceTaskEventsHandler<int> {
+                             public UI::IResourceTaskRectElement,
+                             public IResourceTaskEventsHandler<int> {
   public:
     void Setup(std::shared_ptr<MergeGames::CollectSettings> collection, MergeGames::IMergeGameResourceManager& content);
     void Update();  // call after a reward was taken
@@ -60,9 +60,9 @@ class CollectionView final : public Component,
     const Ref<CollectionItem>& Item(int level) const { return items_[static_cast<size_t>(level - 1)]; }
 
     const Object& RectTransform() const override { return Host(); }
-    const DeduzUrazod::ResourceTaskList& ResourceTasks() const override { return pictures_; }
-    void OnLoadingDone(DeduzUrazod::IResourceTask& picture, const int& level) override;
-    void OnBeforeUnLoading(DeduzUrazod::IResourceTask& picture, const int& level) override;
+    const ResourceTaskList& ResourceTasks() const override { return pictures_; }
+    void OnLoadingDone(IResourceTask& picture, const int& level) override;
+    void OnBeforeUnLoading(IResourceTask& picture, const int& level) override;
     static void Describe();
 
   private:
@@ -83,7 +83,7 @@ class CollectionView final : public Component,
     MergeGames::IMergeGameResourceManager* content_ = nullptr;  // outlives this object
     CollectionProgress found_;
     std::vector<Ref<CollectionItem>> items_;
-    DeduzUrazod::ResourceTaskList pictures_;  // of the items that the player has found
+    ResourceTaskList pictures_;  // of the items that the player has found
     Animations pulses_{*this}, fills_{*this};
 };
 

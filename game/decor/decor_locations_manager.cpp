@@ -21,7 +21,6 @@
 namespace Game {
 namespace {
 
-using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("DecorLocationsManager");
 
 constexpr const char* locationKey = "decor_location";

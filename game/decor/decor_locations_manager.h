@@ -59,7 +59,7 @@ class IDecorLocationsManager {
     // -1 is the current location. Returns null and logs an error if there is none.
     virtual std::shared_ptr<BaseDecorLocation> GetLocationByIndex(int index) const = 0;
     // Returns the task that loads its pictures. This service holds them until the task unloads them.
-    virtual std::vector<DeduzUrazod::ResourceLoadTask> GetDecorLocationResourcesForLoad(int index) = 0;
+    virtual std::vector<ResourceLoadTask> GetDecorLocationResourcesForLoad(int index) = 0;
     virtual int CurrentLocationIndex() const = 0;
     virtual std::shared_ptr<DecorLocation> CurrentLocation() const = 0;         // null once all gardens are completed
     virtual std::shared_ptr<TrophyLocation> CurrentTrophyLocation() const = 0;  // null before that
@@ -99,7 +99,7 @@ class DecorLocationsManager final : public Owner, public IDecorLocationsManager 
     const std::vector<std::shared_ptr<DecorLocation>>& Locations() const override { return locations_; }
     const std::vector<std::shared_ptr<TrophyLocation>>& TrophyLocations() const override { return trophies_; }
     std::shared_ptr<BaseDecorLocation> GetLocationByIndex(int index) const override;
-    std::vector<DeduzUrazod::ResourceLoadTask> GetDecorLocationResourcesForLoad(int index) override;
+    std::vector<ResourceLoadTask> GetDecorLocationResourcesForLoad(int index) override;
     int CurrentLocationIndex() const override { return index_; }
     std::shared_ptr<DecorLocation> CurrentLocation() const override;
     std::shared_ptr<TrophyLocation> CurrentTrophyLocation() const override;
@@ -124,8 +124,8 @@ class DecorLocationsManager final : public Owner, public IDecorLocationsManager 
     void CreateTrophyLocation(const std::string& resId, int itemsCount);
     void ReadSettings();
     void ReadStages();
-    void AddProgress(DeduzUrazod::AnalyticsEvent& event) const;
-    void CompleteEvent(DeduzUrazod::AnalyticsEvent& event) const;
+    void AddProgress(AnalyticsEvent& event) const;
+    void CompleteEvent(AnalyticsEvent& event) const;
     bool IsCompleted(int stage) const { return std::ranges::find(stages_, stage) != stages_.end(); }
     std::vector<int> StagesByPrice(int first, int count) const;
 

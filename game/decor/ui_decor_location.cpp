@@ -14,8 +14,6 @@
 
 namespace Game {
 
-using DeduzUrazod::Container;
-
 namespace {
 void PlayHaptic(TapticFeedback feedback) { Container::Get<ITapticHelper>()->Play(feedback); }
 }  // namespace

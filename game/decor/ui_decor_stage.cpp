@@ -9,8 +9,6 @@
 
 namespace Game {
 
-using DeduzUrazod::Container;
-
 // --- Sign
 
 void UiDecorActionSpot::Setup(int price) {

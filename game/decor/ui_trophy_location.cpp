@@ -49,7 +49,7 @@ void UiTrophyItem::Describe() {
 // --- Location
 
 void UiTrophyLocation::Setup(std::shared_ptr<TrophyLocation> location, NewTrophies added) {
-    gardens_ = DeduzUrazod::Container::Get<IDecorLocationsManager>();
+    gardens_ = Container::Get<IDecorLocationsManager>();
     trophies_ = std::move(location);
     if (trophies_->ItemsCount != std::ssize(items_))
         LogError(fmt::format("Incorrect items count, expected {}, actual {}", trophies_->ItemsCount, items_.size()));

@@ -14,8 +14,7 @@
 namespace Game::Windows {
 
 using namespace MergeGames;
-using namespace DeduzUrazod;
-using DeduzUrazod::UI::RectLayoutScroll, DeduzUrazod::UI::RectLayoutStrategy;
+using UI::RectLayoutScroll, UI::RectLayoutStrategy;
 
 namespace {
 
@@ -108,7 +107,7 @@ void WinCollections::OnClose(bool isForced) {
 bool WinCollections::Take(const Reward& reward, const std::string& key) {
     if (content_->PropsStorage()->CheckItemProperties(key, ItemProperties::ReceiveCollectionReward)) return false;
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
-    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    db::UnitOfWork work(DataRequesterLocal::Connection());
     counters->SuspendUpdate();
     Container::Get<ICurrencyHelper>()->Reward(reward);
     content_->PropsStorage()->SetItemProperties(key, ItemProperties::ReceiveCollectionReward);

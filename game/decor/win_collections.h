@@ -26,7 +26,7 @@ class CollectionTab final : public Component {
     int count_ = 0;
 };
 
-class WinCollections final : public DeduzUrazod::WindowAbstract {
+class WinCollections final : public WindowAbstract {
   public:
     void Initialize();
     void OnClose(bool isForced) override;
@@ -47,12 +47,12 @@ class WinCollections final : public DeduzUrazod::WindowAbstract {
     Ref<CollectionTab> collectionTabPrefab_;
     Ref<CollectionView> viewPrefab_;
     Ref<ScrollView> scrollRect_;
-    Ref<DeduzUrazod::UI::ResourceTaskRectLayout> rectLayout_;
+    Ref<UI::ResourceTaskRectLayout> rectLayout_;
 
     std::shared_ptr<MergeGames::IMergeGameResourceManager> content_;
     std::vector<Ref<CollectionTab>> tabs_;
     std::vector<Ref<CollectionView>> views_;
-    std::shared_ptr<DeduzUrazod::ResourceTaskProcessor> pictures_ = Make<DeduzUrazod::ResourceTaskProcessor>();
+    std::shared_ptr<ResourceTaskProcessor> pictures_ = Make<ResourceTaskProcessor>();
     int activeTab_ = -1;
     std::vector<int> flights_;
     Animations animations_{*this}, scrolls_{*this};

@@ -13,7 +13,7 @@ namespace Game {
 std::string InWords(const CurrencyValue& value) { return InWords(value.Value, CurrencyKey(value.Currency)); }
 
 std::string InWords(int amount, std::string_view word) {
-    const int plural = DeduzUrazod::TextUtils::GetPluralIndex(amount, DeduzUrazod::AppLangs::LangCode);
+    const int plural = TextUtils::GetPluralIndex(amount, AppLangs::LangCode);
     std::string text = Translated("common", fmt::format("CURRENCY_{}_{}", word, plural));
     if (!text.empty() && text[0] >= 'a' && text[0] <= 'z') text[0] -= 'a' - 'A';
     return Format(Translated("common", "CURRENCY_STRING"), Tools::NumberToString(amount), text);

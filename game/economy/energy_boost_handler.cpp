@@ -7,10 +7,8 @@
 
 namespace Game {
 
-using DeduzUrazod::Container;
-
 EnergyBoostHandler::EnergyBoostHandler()
-    : player_(Container::Get<IPlayerGame>()), stored_(DeduzUrazod::InGlobalValue("energy_booster")) {
+    : player_(Container::Get<IPlayerGame>()), stored_(InGlobalValue("energy_booster")) {
     if (!player_) throw std::runtime_error("The energy boost needs the player");
     Apply();
     remote_.OnValueChanged.Add(*this, &EnergyBoostHandler::Apply);
@@ -21,7 +19,7 @@ void EnergyBoostHandler::Apply() {
     const bool isAvailable = remote_->active == 1 && player_->XpPointsHandler().Level() >= remote_->startLevel;
     if (std::exchange(isAvailable_, isAvailable) != isAvailable) OnChangeAvailability.Raise(isAvailable);
     if (isAvailable && stored_->tutorialShown != 1)
-        Container::Get<DeduzUrazod::IWindowsManager>()->PushWindowOnce("WinEnergyBoostHelp");
+        Container::Get<IWindowsManager>()->PushWindowOnce("WinEnergyBoostHelp");
 }
 
 void EnergyBoostHandler::SetBoostEnabled(bool isEnabled) {

@@ -28,8 +28,8 @@ class Refilling : public I, public ICurrencyHandler {
     int Energy() const override;
     int EnergyCap() const override { return cap_; }
     bool InfiniteEnergy() const override { return infTimer_->IsActive(); }
-    std::shared_ptr<DeduzUrazod::IScheduledTimer> EnergyTimer() const override { return timer_; }
-    std::shared_ptr<DeduzUrazod::IScheduledTimer> InfEnergyTimer() const override { return infTimer_; }
+    std::shared_ptr<IScheduledTimer> EnergyTimer() const override { return timer_; }
+    std::shared_ptr<IScheduledTimer> InfEnergyTimer() const override { return infTimer_; }
     void AddInfiniteEnergyTime(int seconds) override;
     void UpdateEnergyCap() override;
     void UpdateEnergyFillTime(bool applyImmediately) override { timer_->ChangeTime(FillTime(), applyImmediately); }
@@ -48,7 +48,7 @@ class Refilling : public I, public ICurrencyHandler {
     std::function<int64_t()> getValue_;
     std::function<void(int64_t)> setValue_;
     int cap_ = 0;
-    std::shared_ptr<DeduzUrazod::IScheduledTimer> timer_, infTimer_;
+    std::shared_ptr<IScheduledTimer> timer_, infTimer_;
 };
 
 class EnergyHandler final : public Refilling<IEnergyHandler> {

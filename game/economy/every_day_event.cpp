@@ -11,13 +11,13 @@
 
 namespace Game {
 
-static const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("EveryDayEvent");
+static const VortaLog log = LogManager::GetLogger("EveryDayEvent");
 
 EveryDayEvent::EveryDayEvent() : EveryDayEvent(app::TheApp().GetPreferences()) {}
 
 EveryDayEvent::EveryDayEvent(Preferences& preferences)
     : notified_(InPreference(preferences, "every_day_event_received_list")) {
-    const auto scheduler = DeduzUrazod::Container::Get<DeduzUrazod::ITimersScheduler>();
+    const auto scheduler = Container::Get<ITimersScheduler>();
     timer_ = scheduler->GetOrCreateTimer("every_day_event");
     timer_->OnFinish().AddListener({*this, &EveryDayEvent::BeginDay});
     if (!timer_->IsActive()) BeginDay();

@@ -41,7 +41,7 @@ class EveryDayEvent final : public Owner, public IEveryDayEvent {
 
     std::vector<Subscriber> subscribers_;
     PersistedJson<std::vector<std::string>> notified_;  // ids notified today, also in earlier runs
-    std::shared_ptr<DeduzUrazod::IScheduledTimer> timer_;
+    std::shared_ptr<IScheduledTimer> timer_;
     bool isNotifying_ = false;
 };
 

@@ -8,7 +8,6 @@
 namespace Game {
 namespace {
 
-using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("LtvHelper");
 constexpr const char* valueKey = "p_iap_ltv";
 

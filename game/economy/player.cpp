@@ -19,7 +19,6 @@
 namespace Game {
 namespace {
 
-using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("PlayerGame");
 
 constexpr double levelPrecision = 1e12;

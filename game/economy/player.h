@@ -44,7 +44,7 @@ class XpPointsHandler final : public Owner, public IXpPointsHandler, public ICur
 };
 
 // The only player object. Scripts create it after the services for the id, timers, remote values, balance and texts.
-class PlayerGame final : public Owner, public IPlayerGame, public ICurrencyHandlers, public DeduzUrazod::IDisposable {
+class PlayerGame final : public Owner, public IPlayerGame, public ICurrencyHandlers, public IDisposable {
   public:
     PlayerGame();
     // Initialises a new player if none is stored. Throws and writes nothing if the database can't be read.

@@ -23,8 +23,8 @@ class IEnergyHandler {
     virtual int Energy() const = 0;
     virtual int EnergyCap() const = 0;  // rewards may exceed it
     virtual bool InfiniteEnergy() const = 0;
-    virtual std::shared_ptr<DeduzUrazod::IScheduledTimer> EnergyTimer() const = 0;  // until the next point
-    virtual std::shared_ptr<DeduzUrazod::IScheduledTimer> InfEnergyTimer() const = 0;
+    virtual std::shared_ptr<IScheduledTimer> EnergyTimer() const = 0;  // until the next point
+    virtual std::shared_ptr<IScheduledTimer> InfEnergyTimer() const = 0;
     virtual void AddInfiniteEnergyTime(int seconds) = 0;
     virtual void UpdateEnergyCap() = 0;  // to be called when the settings behind the cap have changed
     virtual void UpdateEnergyFillTime(bool applyImmediately) = 0;

@@ -8,8 +8,6 @@
 
 namespace Game::GameEvents {
 
-using namespace DeduzUrazod;
-
 TimeSpan FromDays(float days) { return TimeSpan::Seconds(days * 86400.); }
 
 void EventSettings::Describe() {

@@ -8,8 +8,6 @@
 
 namespace Game::GameEvents {
 
-using namespace DeduzUrazod;
-
 void GameEventButton::OnCreated() {
     if (button_) button_->OnClick.Add(*this, &GameEventButton::OnClick);
     Container::Get<IGameEventsManager>()->OnEventActivate.Add(*this, [this](IGameEventInfo& event) {

@@ -27,12 +27,12 @@ Task<> GameEventCard::Fill(float to) {
 
 void GameEventCard::FlyIntoCard(const Ref<Object>& original, int pieces, Vector2 from, const Ref<Object>& goal,
                                 const Action<>& onComplete) {
-    DeduzUrazod::Container::Get<UI::ICurrencyUIHandlersManager>()->Fly(
+    Container::Get<UI::ICurrencyUIHandlersManager>()->Fly(
         {.original = original,
          .pieces = pieces,
          .from = from,
          .goal = goal,
-         .onArrived = {*this, [this, goal](int) { movements_.Register(DeduzUrazod::Gulping(goal)); }},
+         .onArrived = {*this, [this, goal](int) { movements_.Register(Gulping(goal)); }},
          .onComplete = {*this, [this, onComplete](bool) {
         if (IsActive()) onComplete();  // hidden cards are updated when they appear
     }}});

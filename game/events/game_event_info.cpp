@@ -12,8 +12,6 @@
 namespace Game::GameEvents {
 namespace {
 
-using namespace DeduzUrazod;
-
 SqliteConnection& Connection() { return DataRequesterLocal::Connection(); }
 DateTime Now() { return TheEnvironment().UtcNow(); }
 MergeGames::IMergeGameResourceManager& Board() { return *Container::Get<MergeGames::IMergeGameResourceManager>(); }

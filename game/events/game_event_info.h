@@ -40,7 +40,7 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     virtual bool IsAvailable() const;  // whether it may be offered, apart from other events
     TimeSpan Duration() const override { return duration_; }
     TimeSpan CurTime() const final;
-    DeduzUrazod::Events::ITavroEvent<TimeSpan>& TimerUpdateEvent() final { return timer_->SubtimerEvent(); }
+    Events::ITavroEvent<TimeSpan>& TimerUpdateEvent() final { return timer_->SubtimerEvent(); }
     DateTime FinishTime() const { return {finishTicks_}; }  // end of the run; the actual one if it ended early
     int CompletionNumber() const { return completions_; }
     bool IsCompletedLastTime() const { return wasCompleted_; }
@@ -75,7 +75,7 @@ class GameEventInfo : public Owner, public IGameEventInfo {
   protected:
     // Reads the event's own script and settings. Initialize() fails if this throws.
     virtual void ReadSettings() {}
-    std::unique_ptr<DeduzUrazod::LuaScriptHelper> ReadScript(const char* file = "_event.lua") const;  // in its folder
+    std::unique_ptr<LuaScriptHelper> ReadScript(const char* file = "_event.lua") const;  // in its folder
 
     // --- Called inside the unit of work that stores the change
     virtual void OnActivate() {}                // resets the state for a new run
@@ -91,9 +91,9 @@ class GameEventInfo : public Owner, public IGameEventInfo {
 
     virtual void Finish(EventEnd end);
     virtual void OnTimerFinish();  // called when the time of a run or of a pause is over
-    virtual void AddCustomAnalytics(DeduzUrazod::AnalyticsEvent&) {}
-    void Send(DeduzUrazod::AnalyticsEvent event);  // adds the event's name; sent after the commit
-    void SendWaypoint(int number);                 // a waypoint that the player has reached, from 1 on
+    virtual void AddCustomAnalytics(AnalyticsEvent&) {}
+    void Send(AnalyticsEvent event);  // adds the event's name; sent after the commit
+    void SendWaypoint(int number);    // a waypoint that the player has reached, from 1 on
     virtual bool HasTimeLimit() const { return true; }
     virtual bool StartsTimerWhenOffered() const { return false; }  // the timer starts when the event is offered
 
@@ -109,8 +109,8 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     bool IsStarted(const char* method) const;               // logs an error if not
     void LogStateError(const char* method) const;
     void SetDuration(TimeSpan duration) { duration_ = duration; }
-    const DeduzUrazod::VortaLog& Log() const { return *log_; }
-    DeduzUrazod::IScheduledTimer& Timer() const { return *timer_; }
+    const VortaLog& Log() const { return *log_; }
+    IScheduledTimer& Timer() const { return *timer_; }
 
   private:
     void RunTimer(TimeSpan time);
@@ -130,8 +130,8 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     bool isDisplayPending_ = false;  // from ShowWhenGuestPays() until OnEarningsThrown
     bool isEnding_ = false;          // keeps listeners of OnFinish from starting the next run
     TimeSpan duration_;
-    std::optional<DeduzUrazod::VortaLog> log_;
-    std::shared_ptr<DeduzUrazod::IScheduledTimer> timer_;
+    std::optional<VortaLog> log_;
+    std::shared_ptr<IScheduledTimer> timer_;
 };
 
 // Returns the table in `value`, which the event's script must define. Throws if there is none.

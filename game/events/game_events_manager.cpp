@@ -11,8 +11,6 @@
 namespace Game::GameEvents {
 namespace {
 
-using namespace DeduzUrazod;
-
 const VortaLog log = LogManager::GetLogger("GameEventsManager");
 
 // The kinds of events. Scripts refer to them by name; the class of GoldenPass is GameEventGoldenPassInfo.

@@ -13,10 +13,7 @@ class GameEventInfo;
 
 // Creates the events listed in events_config.lua. Whenever an event has become available or has ended, this class calls
 // events_manager.lua, which decides whether one begins. In that script, `this` is the GameEventsManager.
-class GameEventsManager final : public Owner,
-                                public IGameEventsManager,
-                                public IEventCurrencies,
-                                public DeduzUrazod::IDisposable {
+class GameEventsManager final : public Owner, public IGameEventsManager, public IEventCurrencies, public IDisposable {
   public:
     using IGameEventsManager::GetEvent;
     // To be called once the player and the board's content are loaded.
@@ -44,7 +41,7 @@ class GameEventsManager final : public Owner,
 
     Events events_;
     std::shared_ptr<IGameEventInfo> current_;
-    mutable DeduzUrazod::LuaScriptHelper script_;
+    mutable LuaScriptHelper script_;
 };
 
 }  // namespace Game::GameEvents

@@ -11,8 +11,6 @@
 namespace Game::GameEvents {
 namespace {
 
-using namespace DeduzUrazod;
-
 // Parses "3" (days), "1.12:30" (days, hours and minutes) or "0:30:00.5". Throws for anything else.
 TimeSpan ToDuration(const std::string& text) {
     static const std::regex days(R"((-?)(\d{1,7}))"),

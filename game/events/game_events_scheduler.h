@@ -42,11 +42,11 @@ class GameEventsScheduler final : public Owner {
     void OnTimerFinish();
 
     std::string scriptPath_;
-    DeduzUrazod::VortaLog log_ = DeduzUrazod::LogManager::GetLogger("GameEventsScheduler");
+    VortaLog log_ = LogManager::GetLogger("GameEventsScheduler");
     std::map<std::string, Entry> events_;
     std::vector<std::pair<DateTime, std::string>> dates_;  // starts of all events, sorted
     size_t next_ = 0;                                      // index of the start that the timer waits for
-    std::shared_ptr<DeduzUrazod::IScheduledTimer> timer_;
+    std::shared_ptr<IScheduledTimer> timer_;
 };
 
 }  // namespace Game::GameEvents

@@ -9,8 +9,6 @@
 
 namespace Game::GameEvents {
 
-using DeduzUrazod::Container;
-
 void WinContestResult::ShowResult(int rank, int64_t score, const Reward& prize) {
     rank_ = rank;
     rankPanel_->SetRank(rank);

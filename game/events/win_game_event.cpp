@@ -5,8 +5,6 @@
 
 namespace Game::GameEvents {
 
-using namespace DeduzUrazod;
-
 void WinGameEventAbstract::OnCreated() {
     WindowAbstract::OnCreated();
     if (btnInfo_) btnInfo_->OnClick.Add(*this, &WinGameEventAbstract::OnInfoClick);

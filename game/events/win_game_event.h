@@ -7,7 +7,7 @@
 
 namespace Game::GameEvents {
 
-class WinGameEventAbstract : public DeduzUrazod::WindowAbstract {
+class WinGameEventAbstract : public WindowAbstract {
   public:
     // Without an event (null), the window shows no time. Derived windows with an Initialize of their own must call this
     // one.

@@ -51,9 +51,9 @@ class ICurrencyUIHandlersManager {
     // Moves the picture of `items` board items to the stack of those that wait for a free cell, where it disappears. On
     // screens without a board, a CurrencyUIHandlerStub marks the position to fly to.
     virtual int AnimateToStack(Object& flying, int items = 1, const Completion& onComplete = {},
-                               const DeduzUrazod::FlightPath& path = {}) = 0;
+                               const FlightPath& path = {}) = 0;
     // Flies anything to any position: see flights.h.
-    virtual int Fly(DeduzUrazod::Flights::Swarm swarm) = 0;
+    virtual int Fly(Flights::Swarm swarm) = 0;
     virtual void CancelAnimation(int flight) = 0;
 
     // --- The stack

@@ -8,7 +8,7 @@ namespace Game::UI {
 Ref<CurrencyAnimationHelper> CurrencyAnimationHelper::instance_;
 
 void CurrencyAnimationHelper::OnCreated() {
-    movements_ = &Host().Add<DeduzUrazod::AnimationHandler>();
+    movements_ = &Host().Add<AnimationHandler>();
     held_ = movements_->shared_from_this();
     flights_.emplace(*this, movements_->All());
     instance_ = this;

@@ -14,14 +14,11 @@ namespace Game::UI {
 
 class CurrencyAnimationHelper final : public Component {
   public:
-    using PopupInfoPrefab = DeduzUrazod::UI::PopupInfoPrefab;
-    using PopupRise = DeduzUrazod::UI::PopupRise;
-
     // Throws GoneError if the scene with the layer isn't loaded.
     static std::shared_ptr<CurrencyAnimationHelper> Instance();
 
     DeduzUrazod::Flights& Flights() { return *flights_; }
-    DeduzUrazod::AnimationHandler& Movements() const { return *movements_; }  // of the flights
+    AnimationHandler& Movements() const { return *movements_; }  // of the flights
     Object& CreateIcon(CurrencyType currency);
     // Shows a popup that rises from a point of the canvas and fades. What isn't given stays as it is in the template.
     void ThrowPopup(const PopupInfoPrefab& prefab, Vector2 from, const std::optional<std::string>& text,
@@ -39,7 +36,7 @@ class CurrencyAnimationHelper final : public Component {
   private:
     static Ref<CurrencyAnimationHelper> instance_;
     Ref<PopupInfoPrefab> popupPrefab_;
-    Ref<DeduzUrazod::AnimationHandler> movements_;
+    Ref<AnimationHandler> movements_;
     std::shared_ptr<Owner> held_;  // the same one: services use the flights even after the layer was destroyed
     std::optional<DeduzUrazod::Flights> flights_;
     Animations popups_{*this};

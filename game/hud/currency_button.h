@@ -14,7 +14,7 @@ class Reward;
 namespace Game::UI {
 
 // Shows the amount beside the text, with the currency's picture.
-class CurrencyButton final : public DeduzUrazod::UI::TavroTextButton {
+class CurrencyButton final : public UI::TavroTextButton {
   public:
     void SetValue(int value);  // hides amounts below 1, which leaves all the room to the text
     void SetValue(int value, CurrencyType currency);
@@ -35,7 +35,7 @@ class CurrencyButton final : public DeduzUrazod::UI::TavroTextButton {
 };
 
 // Shows only the price: the text "CURRENCY_BUTTON" with the currency's picture and the value.
-class CurrencyTextButton final : public DeduzUrazod::UI::TavroTextButton {
+class CurrencyTextButton final : public UI::TavroTextButton {
   public:
     void SetValue(int64_t value, CurrencyType currency, const std::optional<std::string>& formatTemplate = {});
     static void Describe();

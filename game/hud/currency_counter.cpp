@@ -15,8 +15,6 @@
 
 namespace Game::UI {
 
-using DeduzUrazod::Container;
-
 namespace {
 
 constexpr double maxSeconds = 1.5;  // maximum seconds of counting
@@ -169,9 +167,8 @@ void EnergyInfo::ShowTime() {
     energyTimerText_->Host().SetActive(timer->IsActive());
     if (!timer->IsActive()) return;
     const TimeSpan remaining = std::max(timer->GetTimeRemains(), TimeSpan());
-    energyTimerText_->SetText(
-        Format(Translated("common", isInfinite ? "INF_ENERGY_TIMER" : "ENERGY_TIMER"),
-               DeduzUrazod::TimeTools::TimeToString(remaining, DeduzUrazod::TimeFormat::DigitsHmsAuto)));
+    energyTimerText_->SetText(Format(Translated("common", isInfinite ? "INF_ENERGY_TIMER" : "ENERGY_TIMER"),
+                                     TimeTools::TimeToString(remaining, TimeFormat::DigitsHmsAuto)));
 }
 
 void EnergyInfo::Describe() {
@@ -207,7 +204,7 @@ void XpPointsInfo::Describe() {
 
 void CurrencyUIHandlerStub::OnCreated() {
     latest_ = this;
-    DeduzUrazod::Container::CallOnRegister<ICurrencyUIHandlersManager>(
+    Container::CallOnRegister<ICurrencyUIHandlersManager>(
         {*this, [this](const std::shared_ptr<ICurrencyUIHandlersManager>& manager) { manager->AddStack(&Host()); }});
 }
 

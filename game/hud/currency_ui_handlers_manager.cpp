@@ -35,15 +35,13 @@ bool AnimateCurrencies(const Reward& reward, Vector2 from) {
     constexpr int pieces = 10;
     const auto currencies = reward.GetFilteredItems<RewardItemCurrency>();
     for (const auto& currency : currencies)
-        DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>()->AnimateCharging(currency->Value.Currency, pieces,
-                                                                                   from);
+        Container::Get<ICurrencyUIHandlersManager>()->AnimateCharging(currency->Value.Currency, pieces, from);
     return !currencies.empty();
 }
 
 CurrencyUIHandlersManager::CurrencyUIHandlersManager() {
-    using DeduzUrazod::Container, DeduzUrazod::IScenesManager;
     Container::CallOnRegister<IScenesManager>({*this, [this](const std::shared_ptr<IScenesManager>& scenes) {
-        scenes->OnSceneActivated.Add(*this, [this](const Ref<DeduzUrazod::SceneBase>&) { CancelHidden(); });
+        scenes->OnSceneActivated.Add(*this, [this](const Ref<SceneBase>&) { CancelHidden(); });
     }});
 }
 
@@ -133,7 +131,7 @@ int CurrencyUIHandlersManager::AnimateCharging(CurrencyType currency, int pieces
 
 void CurrencyUIHandlersManager::Depart(const CurrencyCounter& counter) {
     inTheAir_++;
-    if (raisedBar_ || !DeduzUrazod::Container::Get<DeduzUrazod::IWindowsManager>()->IsModalWindowOpened()) return;
+    if (raisedBar_ || !Container::Get<IWindowsManager>()->IsModalWindowOpened()) return;
     raisedBar_ = counter.Host().GetInParents<UiTopPanel>();
     if (raisedBar_) raisedBar_->SetInFlight(true);
 }
@@ -169,7 +167,7 @@ int CurrencyUIHandlersManager::AnimateCharging(CurrencyType currency, Object& fl
     return Track(layer_->Flights().Fly(flying, goal, {*this, onLanded}), goal);
 }
 
-int CurrencyUIHandlersManager::Fly(DeduzUrazod::Flights::Swarm swarm) {
+int CurrencyUIHandlersManager::Fly(Flights::Swarm swarm) {
     inTheAir_++;
     if (swarm.goal && !swarm.goal->IsActiveInHierarchy()) swarm.goal = nullptr;
     const Ref<Object> goal = swarm.goal;
@@ -202,7 +200,7 @@ Ref<Object> CurrencyUIHandlersManager::FindStack() {
 
 // From now on, only the pictures in the air hold back what the stack shows.
 int CurrencyUIHandlersManager::AnimateToStack(Object& flying, int items, const Completion& onComplete,
-                                              const DeduzUrazod::FlightPath& path) {
+                                              const FlightPath& path) {
     const Ref<Object> stack = FindStack();
     if (!stack) {
         onComplete(false);
@@ -214,7 +212,7 @@ int CurrencyUIHandlersManager::AnimateToStack(Object& flying, int items, const C
     const auto onLanded = [this, stack, items, onComplete](bool forced) {
         ChangeItemsOnTheWay(-items);
         if (!forced) audio::Play("preload:item_arrives");
-        if (!forced && stack) animations_.Register(DeduzUrazod::Gulping(stack));
+        if (!forced && stack) animations_.Register(Gulping(stack));
         Land();
         onComplete(forced);
     };

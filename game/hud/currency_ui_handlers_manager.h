@@ -28,9 +28,8 @@ class CurrencyUIHandlersManager final : public Owner, public ICurrencyUIHandlers
     bool IsFlying() const override { return inTheAir_ > 0; }
     int AnimateCharging(CurrencyType currency, int pieces, Vector2 from, const Completion& onComplete) override;
     int AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete) override;
-    int AnimateToStack(Object& flying, int items, const Completion& onComplete,
-                       const DeduzUrazod::FlightPath& path) override;
-    int Fly(DeduzUrazod::Flights::Swarm swarm) override;
+    int AnimateToStack(Object& flying, int items, const Completion& onComplete, const FlightPath& path) override;
+    int Fly(Flights::Swarm swarm) override;
     void CancelAnimation(int flight) override { layer_->Flights().Cancel(flight); }
     void AddStack(Ref<Object> stack) override { stacks_.push_back(stack); }
     int ItemsOnTheWay() const override;

@@ -8,8 +8,6 @@
 
 namespace Game::UI {
 
-using DeduzUrazod::Container;
-
 void EnergyBoostInfo::OnCreated() {
     btnBoost_->OnClick.Add(*this, &EnergyBoostInfo::Switch);
     Container::CallOnRegister<IEnergyBoost>({*this, [this](const std::shared_ptr<IEnergyBoost>& boost) {

@@ -9,8 +9,6 @@
 namespace Game::GameEvents {
 namespace {
 
-using DeduzUrazod::LeaderboardItem;
-
 // Case-insensitive, and the same on every device.
 uint32_t HashOf(const std::string& id) {
     uint32_t hash = 2166136261;

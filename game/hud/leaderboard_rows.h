@@ -22,8 +22,8 @@ class LeaderboardItemUIRank : public Component {
 
 class LeaderboardItemUIBase : public Component {
   public:
-    void Setup(const DeduzUrazod::LeaderboardItem& item, const std::string& defPlayerName);
-    void SetupAsPlayer(const DeduzUrazod::LeaderboardItem& item, const std::string& curPlayerName);
+    void Setup(const LeaderboardItem& item, const std::string& defPlayerName);
+    void SetupAsPlayer(const LeaderboardItem& item, const std::string& curPlayerName);
     void UpdatePlayerName(const std::string& name) { playerNameText_->SetPlainText(name); }
     void SetVisible(bool isVisible) { content_->SetActive(isVisible); }
     void SetRaycast(bool takesFingers) { raycastBlocker_->SetTakesPointer(takesFingers); }
@@ -33,7 +33,7 @@ class LeaderboardItemUIBase : public Component {
     static void Describe();
 
   private:
-    void SetInfo(const DeduzUrazod::LeaderboardItem& item, const std::string& name);
+    void SetInfo(const LeaderboardItem& item, const std::string& name);
 
     Ref<LeaderboardItemUIRank> rankPanel_;
     Ref<Text> playerNameText_, scoreText_;

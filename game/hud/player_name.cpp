@@ -8,8 +8,6 @@
 
 namespace Game {
 
-using namespace DeduzUrazod;
-
 static bool Is(const Func<bool>& condition) { return condition && condition(); }
 
 Task<bool> AskForPlayerName(Owner& owner, Func<bool> isDestroyed, Func<bool> isWaiting) {

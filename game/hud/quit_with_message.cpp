@@ -21,9 +21,7 @@ void ShowDialogOnce(system_ui::Dialog dialog, void (*onAnswer)(DialogAnswer)) {
     });
 }
 
-std::optional<std::vector<DeduzUrazod::SchemaProfile>> Schema() {
-    return DeduzUrazod::SchemaUpdater::ReadProfiles(app::TheContent());
-}
+std::optional<std::vector<SchemaProfile>> Schema() { return SchemaUpdater::ReadProfiles(app::TheContent()); }
 
 bool hasRescueFailed = false;  // the next run finds the same damage, and then reports the failure
 
@@ -33,8 +31,7 @@ Task<> Rescue(app::App&) {
     // Otherwise, the rescued garden would count as the one that this device has saved last, which may be more complete.
     app::TheApp().GetPreferences().Delete("__cloud_helper_save_hash__");
     hasRescueFailed = true;
-    if (const auto schema = Schema())
-        hasRescueFailed = !DeduzUrazod::DatabaseRescue::Execute(DeduzUrazod::AppPaths::DatabaseFile(), *schema);
+    if (const auto schema = Schema()) hasRescueFailed = !DatabaseRescue::Execute(AppPaths::DatabaseFile(), *schema);
 }
 
 }  // namespace
@@ -45,17 +42,17 @@ void ShowMessageAndQuit(std::string message) {
 
 void QuitForDamagedGame() { ShowMessageAndQuit("The game is damaged. Please install it again."); }
 void QuitForFullDisk() {
-    ShowDialogOnce(DeduzUrazod::NoSpaceDialog(), [](DialogAnswer) { app::TheApp().Quit(); });
+    ShowDialogOnce(NoSpaceDialog(), [](DialogAnswer) { app::TheApp().Quit(); });
 }
 void QuitForRefusedStorage() {
     ShowMessageAndQuit("This phone lets the game store nothing. Restart it, then try again.");
 }
 
 void OfferDatabaseRescue(std::string fallback) {
-    using State = DeduzUrazod::DatabaseState;
+    using State = DatabaseState;
     const auto schema = Schema();
     if (!schema) return QuitForDamagedGame();
-    switch (DeduzUrazod::DatabaseRescue::Inspect(DeduzUrazod::AppPaths::DatabaseFile(), *schema)) {
+    switch (DatabaseRescue::Inspect(AppPaths::DatabaseFile(), *schema)) {
         case State::Intact: return ShowMessageAndQuit(std::move(fallback));
         case State::InUse:
             return ShowMessageAndQuit("Another program is using your garden. Close other apps, then try again.");

@@ -8,7 +8,7 @@ namespace Game::UI {
 
 class RectTransformAnim final : public Component {
   public:
-    using Handler = Ref<DeduzUrazod::AnimationHandler>;
+    using Handler = Ref<AnimationHandler>;
 
     // Each completes when the panel has arrived, or immediately if `forced`. Does nothing if the panel is already shown
     // or hidden, or is still moving. The movement belongs to `handler`, or to the panel itself.

@@ -18,13 +18,13 @@ void Throw(const std::string& sprite, int amount, Vector2 from, int distance, co
 
 // Does nothing: the popups belong to the layer above all windows, which outlives the object with the animator.
 template <class T>
-void Begin(T&, const Ref<DeduzUrazod::AnimationHandler>&) {}
+void Begin(T&, const Ref<AnimationHandler>&) {}
 
 }  // namespace
 
 void MergeItemAnimator::Throw(const std::string& item, int amount, Vector2 from, int distance,
                               const Action<bool>& onComplete) {
-    const auto items = DeduzUrazod::Container::Get<MergeGames::IMergeGameResourceManager>();
+    const auto items = Container::Get<MergeGames::IMergeGameResourceManager>();
     const std::string sprite = items->GetResKey(item, MergeGames::ResKeyType::Item);
     if (!sprite.empty()) UI::Throw(sprite, amount, from, distance, onComplete);
 }

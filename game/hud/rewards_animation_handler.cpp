@@ -71,7 +71,7 @@ Flight RewardsAnimationHandler::AnimateCurrencyCharging(CurrencyType currency, i
 
 Flight RewardsAnimationHandler::AnimateStackCharging(Object& flying, const OnLanded& onLanded) {
     const Flight flight = Launch(onLanded, [&](const Action<bool>& onComplete) {
-        return DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>()->AnimateToStack(flying, 1, onComplete);
+        return Container::Get<ICurrencyUIHandlersManager>()->AnimateToStack(flying, 1, onComplete);
     });
     if (!flight) Destroy(flying);
     return flight;
@@ -112,7 +112,7 @@ void RewardsAnimationHandler::Describe() {
     c.method("CancelAnimation", &RewardsAnimationHandler::CancelAnimation);
     c.method("ThrowPopupInfo", &RewardsAnimationHandler::ThrowPopupInfo);
     c.method("ThrowPopupInfo", +[](RewardsAnimationHandler& self, Vector2 at, const std::optional<std::string>& text,
-                                   Ref<PopupInfoPrefab> own, const DeduzUrazod::CompositeKey& sprite) {
+                                   Ref<PopupInfoPrefab> own, const CompositeKey& sprite) {
         self.ThrowPopupInfo(at, text, own, sprite.FullKey());
     });
 }

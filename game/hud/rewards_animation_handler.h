@@ -19,8 +19,6 @@ struct IRewardsAnimationHandler {  // known to scripts as the name of the servic
 // All positions are in pixels.
 class RewardsAnimationHandler final : public Owner, public IRewardsAnimationHandler {
   public:
-    using PopupInfoPrefab = DeduzUrazod::UI::PopupInfoPrefab;
-
     // Moves the object itself, and destroys it at the end.
     Flight AnimateCharging(Object& flying, Vector2 to, const OnLanded& onLanded);
     // Lets copies burst out of `from` and fly to `to` one after the other. With `isFirst`, the original is one of them.

@@ -44,7 +44,7 @@ std::string RewardObject::PictureOf(const IRewardItem& item) const {
     using namespace MergeGames;
     const auto* boardItem = dynamic_cast<const RewardItemMergeGameItem*>(&item);
     if (boardItem && prefersRewardIcons_) {
-        const auto items = DeduzUrazod::Container::Get<IMergeGameResourceManager>();
+        const auto items = Container::Get<IMergeGameResourceManager>();
         const std::string icon = items->GetResKey(boardItem->Key, ResKeyType::ItemRewardIcon);
         if (app::TheContent().Picture(icon)) return icon;
     }
@@ -103,7 +103,7 @@ void CurrencyRewardObject::Describe() {
 
 void RewardObjectChest::OnCreated() {
     Host().Get<Button>()->OnClick.Add(*this, [this] {
-        const auto windows = DeduzUrazod::Container::Get<DeduzUrazod::IWindowsManager>();
+        const auto windows = Container::Get<IWindowsManager>();
         windows->OpenWindowPopUp("WinRewardContent", {TheInput().PointerPosition(), assignedReward_});
     });
 }
@@ -164,9 +164,9 @@ void RewardsPanel::Clear() {
 
 // Copies of the pictures fly; the cards stay. The flights go on if the panel's window is closed.
 void RewardsPanel::AnimateCharging(const Action<bool>& onComplete) {
-    const auto counters = DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>();
+    const auto counters = Container::Get<ICurrencyUIHandlersManager>();
     const auto isForced = std::make_shared<bool>(false);
-    const DeduzUrazod::MultipleEventsHandler landings([=] { onComplete(*isForced); });
+    const MultipleEventsHandler landings([=] { onComplete(*isForced); });
     landings.Begin();
     bool flies = false;
     for (const Ref<RewardObject>& object : objects_) {
@@ -199,7 +199,7 @@ Task<bool> RewardsPanel::AnimateCharging() {
 }
 
 bool RewardsPanel::Take(const std::function<bool()>& give, const char* sound) {
-    const auto counters = DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>();
+    const auto counters = Container::Get<ICurrencyUIHandlersManager>();
     counters->SuspendUpdate();
     if (!give()) {
         counters->ResumeUpdate();

@@ -6,7 +6,7 @@
 
 namespace Game::UI {
 namespace {
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("TopPanel");
+const VortaLog log = LogManager::GetLogger("TopPanel");
 }
 
 bool TopPanel::HasPanel() const {

@@ -12,7 +12,7 @@ class ITopPanel {
     virtual void Setup(UiTopPanel& panel) = 0;  // called by each bar when it appears
 };
 
-class TopPanel final : public ITopPanel, public DeduzUrazod::IDisposable {
+class TopPanel final : public ITopPanel, public IDisposable {
   public:
     Ref<UiTopPanel> UI() const override { return panel_; }
     void Setup(UiTopPanel& panel) override { panel_ = &panel; }

@@ -11,8 +11,6 @@
 namespace Game::UI {
 namespace {
 
-using DeduzUrazod::Container, DeduzUrazod::IWindowsManager;
-
 // The canvas of the windows has sorting order 100 (scenes/ui_windows.lua).
 constexpr int belowWindows = 90, aboveWindows = 110;
 
@@ -29,11 +27,11 @@ void UiTopPanel::OnEnabled() {
     if (const auto panels = Container::Find<ITopPanel>()) panels->Setup(*this);
 }
 
-void UiTopPanel::OnWindowOpened(Ref<DeduzUrazod::WindowAbstract> window) {
+void UiTopPanel::OnWindowOpened(Ref<WindowAbstract> window) {
     if (!window || !std::ranges::count(trackedWindows_, window->Name())) return;
     const auto windows = Container::Get<IWindowsManager>();
     for (const std::string& name : trackedWindows_) {
-        for (const Ref<DeduzUrazod::WindowAbstract>& other : windows->GetWindows(name))
+        for (const Ref<WindowAbstract>& other : windows->GetWindows(name))
             if (other && other != window && !other->IsClosing()) other->Close();
     }
 }

@@ -32,7 +32,7 @@ class UiTopPanel final : public Component {
     void OnEnabled() override;
 
   private:
-    void OnWindowOpened(Ref<DeduzUrazod::WindowAbstract> window);
+    void OnWindowOpened(Ref<WindowAbstract> window);
     void Follow();
     CurrencyCounter* Counter(CurrencyType currency) const;  // null if this panel has none
     void SetVisible(CurrencyType currency, bool isVisible) const;

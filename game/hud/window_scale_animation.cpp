@@ -34,7 +34,7 @@ void WindowScaleAnimation::StartCloseAnimation(const Action<bool>& onFinish) {
 
 void WindowScaleAnimation::Describe() {
     Class<WindowScaleAnimation> c("Game.Windows.WindowScaleAnimation");
-    c.bases<Component, DeduzUrazod::IWindowAnimator>();
+    c.bases<Component, IWindowAnimator>();
 }
 
 void WindowFadeAnimation::StartOpenAnimation(const Action<bool>& onFinish) {
@@ -65,7 +65,7 @@ void WindowFadeAnimation::Fade(float from, float to, float seconds, const Action
 
 void WindowFadeAnimation::Describe() {
     Class<WindowFadeAnimation> c("Game.Windows.WindowFadeAnimation");
-    c.bases<Component, DeduzUrazod::IWindowAnimator>();
+    c.bases<Component, IWindowAnimator>();
     c.field("customBack", &WindowFadeAnimation::customBack_).optional().hidden();
 }
 

@@ -5,7 +5,7 @@
 namespace Game::Windows {
 
 // Grows a little to open, and shrinks and fades to close.
-class WindowScaleAnimation final : public Component, public DeduzUrazod::IWindowAnimator {
+class WindowScaleAnimation final : public Component, public IWindowAnimator {
   public:
     void StartOpenAnimation(const Action<bool>& onFinish) override;
     void StartCloseAnimation(const Action<bool>& onFinish) override;
@@ -17,7 +17,7 @@ class WindowScaleAnimation final : public Component, public DeduzUrazod::IWindow
 };
 
 // For windows that fill the screen: fades and zooms in slightly, together with the window's own background.
-class WindowFadeAnimation final : public Component, public DeduzUrazod::IWindowAnimator {
+class WindowFadeAnimation final : public Component, public IWindowAnimator {
   public:
     void StartOpenAnimation(const Action<bool>& onFinish) override;
     void StartCloseAnimation(const Action<bool>& onFinish) override;

@@ -14,7 +14,6 @@
 
 namespace Game {
 
-using namespace DeduzUrazod;
 using MergeGames::IDbAccess;
 using MergeGames::MergeGameWindow;
 

@@ -10,7 +10,7 @@
 namespace Game {
 namespace {
 
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("Deeplink");
+const VortaLog log = LogManager::GetLogger("Deeplink");
 
 struct Code {
     uint8_t payloadMask;

@@ -14,7 +14,6 @@
 namespace Game {
 namespace {
 
-using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("GameDeeplinkHandler");
 constexpr std::string_view scheme = "pondra://";
 

@@ -54,7 +54,7 @@ class GameDeeplinkHandler final : public Owner, public IGameDeeplinkHandler {
     void Give(const Gift& gift);
     void Forget(const Gift& gift);  // doesn't offer it in the next run
 
-    DeduzUrazod::GiftsDbAccess gifts_;
+    GiftsDbAccess gifts_;
     PersistedJson<std::map<int64_t, std::string>> offered_;  // links of gifts that haven't been taken yet, by gift ID
     std::set<int64_t> shown_;                                // IDs of those that this run has offered
     PersistedJson<std::vector<std::string>> later_;          // links that wait, if need be for the next run

@@ -8,7 +8,6 @@
 namespace Game {
 namespace {
 
-using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("DeeplinkProvider");
 
 }  // namespace

@@ -18,7 +18,7 @@ void AppExitHandler::OnUpdate() {
     constexpr float timeout = 2;  // seconds
     if (!Host().GetInParents<MainScreen>()->QuitsOnBack()) return ResetState();
     if (timer_ >= 0 && (timer_ += ThisFrame().realStep) >= timeout) ResetState();
-    if (!DeduzUrazod::AppGlobal::UserControlsEnabled() || !TheInput().WasPressed(Key::Escape)) return;
+    if (!AppGlobal::UserControlsEnabled() || !TheInput().WasPressed(Key::Escape)) return;
     if (timer_ >= 0) return app::TheApp().Quit();
     timer_ = 0;
     exitMessage_->SetActive(true);
@@ -31,11 +31,11 @@ void AppExitHandler::Describe() {
 }
 
 void EscKeyHandler::OnUpdate() {
-    if (!TheInput().WasPressed(Key::Escape) || !DeduzUrazod::AppGlobal::UserControlsEnabled()) return;
-    const auto* scene = Host().GetInParents<DeduzUrazod::SceneBase>();
+    if (!TheInput().WasPressed(Key::Escape) || !AppGlobal::UserControlsEnabled()) return;
+    const auto* scene = Host().GetInParents<SceneBase>();
     if (!scene || !scene->InFocus() || !button_->IsUsableNow()) return;
     TheInput().Reset();  // the scene below a close-up must not receive the same key
-    const auto scenes = DeduzUrazod::Container::Get<DeduzUrazod::IScenesManager>();
+    const auto scenes = Container::Get<IScenesManager>();
     if (scenes->IsCloseup())
         scenes->CloseCloseup();
     else

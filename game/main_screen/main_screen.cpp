@@ -18,8 +18,6 @@
 
 namespace Game {
 
-using namespace DeduzUrazod;
-
 static constexpr const char* ownWindows[] = {"WinCollections", "WinDecorLocations"};
 
 // Windows that the player has requested from this screen must not open after they have turned to something else.

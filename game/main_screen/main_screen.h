@@ -52,9 +52,7 @@ class EscKeyHandler final : public Component, public UpdateHandler {
     Ref<Button> button_;
 };
 
-class MainScreen final : public DeduzUrazod::LocationScene,
-                         public DeduzUrazod::ILoadingQueueBuilder,
-                         public IGardenScreen {
+class MainScreen final : public LocationScene, public ILoadingQueueBuilder, public IGardenScreen {
   public:
     // Returns false if this is already the mode, or while panels are sliding. If forced, the panels don't slide.
     bool SetViewMode(ViewMode mode, bool isForced = false);
@@ -69,7 +67,7 @@ class MainScreen final : public DeduzUrazod::LocationScene,
     void CheckTutorial() { CallScriptHook("extern_CheckTutorial"); }
     Task<> ShowTrophyAnimations();  // for trophies won since the player was last here
 
-    std::vector<DeduzUrazod::ResourceLoadTask> GetResourcesForLoading() override;
+    std::vector<ResourceLoadTask> GetResourcesForLoading() override;
     bool SetRestoring(bool isRestoring) override;
     void OnDecorStageCompleted() override;
     void SetHasAnimations(bool hasAnimations) override { hasAnimations_ = hasAnimations; }
@@ -104,7 +102,7 @@ class MainScreen final : public DeduzUrazod::LocationScene,
     int shown_ = -1;    // index of the shown garden; -1: the current one
     Ref<Object> view_;  // a garden, or the trophy room
     // All pictures of the garden, including those of stages in ruins, so that these can be restored without a delay.
-    std::vector<DeduzUrazod::ResourceLoadTask> pictures_;
+    std::vector<ResourceLoadTask> pictures_;
     Ref<UiDecorLocation> decorLocation_;
     Ref<UiTrophyLocation> trophyLocation_;
     ViewMode mode_ = ViewMode::Undefined;

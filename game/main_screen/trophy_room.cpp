@@ -10,8 +10,6 @@
 
 namespace Game {
 
-using namespace DeduzUrazod;
-
 // Whatever else the player has won with the trophy arrives first. They may play on meanwhile, so don't end a drag.
 Task<> TrophyRoomHelper::OnTrophyAdded() {
     while (Container::Get<IWindowsManager>()->IsPlayerBusy() ||

@@ -10,8 +10,6 @@
 
 namespace Game::Windows {
 
-using namespace DeduzUrazod;
-
 // --- Single garden
 
 DecorLocationView::State DecorLocationView::StateOf(const BaseDecorLocation& location) {
@@ -76,8 +74,8 @@ void DecorLocationView::Describe() {
 
 void WinDecorLocations::Initialize() {
     constexpr float distance = 300;  // beyond the visible part of the list, in which pictures are loaded
-    rectLayout_->Initialize(DeduzUrazod::UI::RectLayoutScroll::Vertical,
-                            DeduzUrazod::UI::RectLayoutStrategy::LoadUnload, pictures_, distance, distance);
+    rectLayout_->Initialize(UI::RectLayoutScroll::Vertical, UI::RectLayoutStrategy::LoadUnload, pictures_, distance,
+                            distance);
     pictures_->StartProcess();
     const auto gardens = Container::Get<IDecorLocationsManager>();
     const int count = static_cast<int>(gardens->Locations().size() + gardens->TrophyLocations().size());

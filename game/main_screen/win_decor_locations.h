@@ -10,17 +10,17 @@ namespace Game::Windows {
 
 // Its picture is loaded while it is near the visible part of the list.
 class DecorLocationView final : public Component,
-                                public DeduzUrazod::UI::IResourceTaskRectElement,
-                                public DeduzUrazod::IResourceTaskEventsHandler<std::string> {
+                                public UI::IResourceTaskRectElement,
+                                public IResourceTaskEventsHandler<std::string> {
   public:
-    void Setup(const BaseDecorLocation& location, const DeduzUrazod::WindowAbstract& window);
+    void Setup(const BaseDecorLocation& location, const WindowAbstract& window);
     Button& ActionButton() const { return *btnAction_; }
 
     const Object& RectTransform() const override { return Host(); }
-    const DeduzUrazod::ResourceTaskList& ResourceTasks() const override { return pictures_; }
+    const ResourceTaskList& ResourceTasks() const override { return pictures_; }
     void WaitLoading() override { spinner_->SetActive(true); }
-    void OnLoadingDone(DeduzUrazod::IResourceTask& picture, const std::string& location) override;
-    void OnBeforeUnLoading(DeduzUrazod::IResourceTask& picture, const std::string& location) override;
+    void OnLoadingDone(IResourceTask& picture, const std::string& location) override;
+    void OnBeforeUnLoading(IResourceTask& picture, const std::string& location) override;
     static void Describe();
 
   private:
@@ -35,10 +35,10 @@ class DecorLocationView final : public Component,
     Ref<Object> spinner_, mainImageLockedCover_, infoPanel_, completeIcon_, progressPanel_;
     Ref<Slider> progress_;
     Ref<Button> btnAction_;
-    DeduzUrazod::ResourceTaskList pictures_;  // a single one
+    ResourceTaskList pictures_;  // a single one
 };
 
-class WinDecorLocations final : public DeduzUrazod::WindowAbstract {
+class WinDecorLocations final : public WindowAbstract {
   public:
     void Initialize();
     void OnClose(bool isForced) override;
@@ -51,10 +51,10 @@ class WinDecorLocations final : public DeduzUrazod::WindowAbstract {
     void Visit(int location);
 
     Ref<ScrollView> scrollView_;
-    Ref<DeduzUrazod::UI::ResourceTaskRectLayout> rectLayout_;
+    Ref<UI::ResourceTaskRectLayout> rectLayout_;
     Ref<DecorLocationView> decorLocationPrefab_;
     Ref<Group> customBack_;
-    std::shared_ptr<DeduzUrazod::ResourceTaskProcessor> pictures_ = Make<DeduzUrazod::ResourceTaskProcessor>();
+    std::shared_ptr<ResourceTaskProcessor> pictures_ = Make<ResourceTaskProcessor>();
 };
 
 }  // namespace Game::Windows

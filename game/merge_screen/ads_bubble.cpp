@@ -8,7 +8,6 @@
 namespace Game::MergeGames {
 namespace {
 
-using DeduzUrazod::Container;
 constexpr auto openedByAds = IBankManager::Counter::OpenBubbleAd;
 
 }  // namespace

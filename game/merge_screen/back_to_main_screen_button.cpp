@@ -10,12 +10,10 @@
 
 namespace Game::MergeGames {
 
-using DeduzUrazod::Container;
-
 void BackToMainScreenButton::OnCreated() {
     button_->OnClick.Add(*this, [this] {
         OnClick.Raise();
-        Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene("main_screen").RunDetached();
+        Container::Get<IScenesManager>()->SwitchScene("main_screen").RunDetached();
     });
     Container::Get<IPlayerGame>()->OnCurrencyChanged.Add(*this, [this](CurrencyType currency, int64_t, int64_t) {
         if (currency == CurrencyType::Gold) UpdateNotification();

@@ -7,9 +7,6 @@
 namespace Game::MergeGames::Analytics {
 namespace {
 
-using DeduzUrazod::AnalyticsEvent;
-using DeduzUrazod::SendAfterCommit;
-
 void SendPrice(const char* name, const std::string& key, int price) {
     AnalyticsEvent event(name);
     event.AddAttribute("entity_id", key)
@@ -28,7 +25,7 @@ void Unlocked(const BoardItemState& item, int price) {
 void OrderFilled(const BaseTask& order) {
     std::vector<GivenItems> items;
     for (const auto& item : order.Items) items.push_back({item->Level});
-    DeduzUrazod::Container::Get<IPlayerActivityInspector>()->ReportTaskComplete(items);
+    Container::Get<IPlayerActivityInspector>()->ReportTaskComplete(items);
 
     AnalyticsEvent event("task_completed");
     constexpr int maxLevel = 8000, everyDay = 7000, endless = 9000;

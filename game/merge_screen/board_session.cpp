@@ -12,8 +12,6 @@
 namespace Game::MergeGames {
 namespace {
 
-using DeduzUrazod::Container;
-
 // Uses the player's balances for the board's payments.
 class PlayersStorage final : public BoardStorage {
   public:
@@ -62,7 +60,7 @@ BoardSession::BoardSession(IMovesCompanion& companion)
 BoardSession::~BoardSession() = default;
 
 BoardEvents BoardSession::Drop(int from, int to) {
-    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    db::UnitOfWork work(DataRequesterLocal::Connection());
     BoardEvents events = moves_->Drop(from, to, UnixNow());
     if (std::ranges::find(events, BoardEvent::What::Merged, &BoardEvent::what) != events.end())
         CountForTasks(GameTasks::GameTaskType::Merges);
@@ -72,7 +70,7 @@ BoardEvents BoardSession::Drop(int from, int to) {
 }
 
 BoardEvents BoardSession::Activate(int cell, int64_t now) {
-    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    db::UnitOfWork work(DataRequesterLocal::Connection());
     BoardEvents events = moves_->Activate(cell, now);
     OnMove.Raise(events);
     work.CommitOrRestart();
@@ -88,7 +86,7 @@ BoardEvents BoardSession::TakeFromStack() {
     while (rows_->TryGetTopItemFromStack(key, 0)) {
         if (BoardItemState::Load(board_->Settings(), key)) return moves_->TakeFromStack(key);
         LogError(fmt::format("The stack's item '{}' is unknown and was set aside", key));
-        db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+        db::UnitOfWork work(DataRequesterLocal::Connection());
         rows_->SetAside(key);
         rows_->PopItemFromStack();
         if (!work.Commit()) break;
@@ -111,7 +109,7 @@ std::vector<int> BoardSession::FindItems(const BaseTask& order) const {
 BoardEvents BoardSession::FillOrder(const std::shared_ptr<BaseTask>& order) {
     const std::vector<int> cells = FindItems(*order);
     if (cells.empty() || cells.size() < order->Items.size()) return {};
-    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    db::UnitOfWork work(DataRequesterLocal::Connection());
     BoardEvents events = moves_->FillOrder(cells);
     if (order->Reward()) Container::Get<ICurrencyHelper>()->Reward(*order->Reward());
     OnFillOrder.Raise(*order, events);

@@ -24,7 +24,7 @@ void BoardView::Setup(BoardSession& session, LuaApi& script, ICellTouchHandler& 
     RebuildLayout(*cellsContainer_);
     rectBlockers_->Setup(*board_, cells_);
     ShowBoost();
-    const auto boost = DeduzUrazod::Container::Get<IEnergyBoost>();
+    const auto boost = Container::Get<IEnergyBoost>();
     for (auto* change : {&boost->OnChangeAvailability, &boost->OnChangeActivity})
         change->Add(*this, [this](bool) { ShowBoost(); });
 }

@@ -8,9 +8,7 @@
 namespace Game::MergeGames {
 namespace {
 
-std::shared_ptr<UI::ICurrencyUIHandlersManager> Counters() {
-    return DeduzUrazod::Container::Get<UI::ICurrencyUIHandlersManager>();
-}
+std::shared_ptr<UI::ICurrencyUIHandlersManager> Counters() { return Container::Get<UI::ICurrencyUIHandlersManager>(); }
 
 int LevelsOf(const MergeGameSettings& settings, const BoardItem& item) {
     const auto& chain = settings.ChainsInfo.Find(item.Type);

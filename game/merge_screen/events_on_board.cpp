@@ -8,7 +8,7 @@ namespace Game::MergeGames {
 using GameEvents::IGameEventInfo;
 
 void EventsOnBoard::Follow() {
-    const auto manager = DeduzUrazod::Container::Get<GameEvents::IGameEventsManager>();
+    const auto manager = Container::Get<GameEvents::IGameEventsManager>();
     manager->OnEventActivate.Add(*this, &EventsOnBoard::OnActivate);
     for (const auto& event : manager->ActiveEvents()) OnActivate(*event);
 }
@@ -31,12 +31,12 @@ void EventsOnBoard::OnFinish(IGameEventInfo& event, bool) {
 }
 
 void EventsOnBoard::OnFillOrder(const BaseTask& order, const BoardEvents& taken) {
-    const auto manager = DeduzUrazod::Container::Get<GameEvents::IGameEventsManager>();
+    const auto manager = Container::Get<GameEvents::IGameEventsManager>();
     for (const auto& event : manager->ActiveEvents()) event->OnOrderFilled(order, taken);
 }
 
 void EventsOnBoard::OnGuestPays(Vector2 from) {
-    const auto manager = DeduzUrazod::Container::Get<GameEvents::IGameEventsManager>();
+    const auto manager = Container::Get<GameEvents::IGameEventsManager>();
     for (const auto& event : manager->ActiveEvents()) event->OnGuestPays(from);
 }
 

@@ -8,7 +8,7 @@ bool InventoryMoves::Put(int cell) {
     const BoardItemState& item = board_[cell].Item;
     if (!item.IsActive() || item.IsLocked() || item.InBubble()) return false;
     if (Slots().empty() || !Slots().back()->Key.empty()) return false;
-    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    db::UnitOfWork work(DataRequesterLocal::Connection());
     inventory_.TryPutItemToInventory(item);
     const BoardItemState before = std::exchange(board_[cell].Item, {});
     inventory_.StoreChanges();
@@ -21,7 +21,7 @@ int InventoryMoves::Take(int slot) {
     const auto free = std::ranges::find_if(board_, &BoardCell::IsFree);
     const MergeGameItem& item = *Slots().at(static_cast<size_t>(slot));
     if (item.Key.empty() || free == board_.end() || !board_.FillCell(free->Index, item.Key, item.Data)) return -1;
-    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    db::UnitOfWork work(DataRequesterLocal::Connection());
     inventory_.RemoveItemByIndex(slot);
     inventory_.StoreChanges();
     storage_.Store(board_, {.cells = {free->Index}});

@@ -15,7 +15,7 @@ namespace Game::MergeGames {
 namespace {
 
 std::string Duration(int seconds) {
-    return DeduzUrazod::TimeTools::TimeToString(TimeSpan::Seconds(seconds), DeduzUrazod::TimeFormat::TextSingle);
+    return TimeTools::TimeToString(TimeSpan::Seconds(seconds), TimeFormat::TextSingle);
 }
 
 std::string Words(const char* key) { return Translated("merge_game", key); }
@@ -39,12 +39,12 @@ std::string HintFor(const BoardItemState& item, const ChainInfo& chain) {
 }
 
 // Whether the player has completed this tutorial step.
-bool HasLearned(const char* step) { return DeduzUrazod::Container::Get<ITutorial>()->IsCompleted(step); }
+bool HasLearned(const char* step) { return Container::Get<ITutorial>()->IsCompleted(step); }
 
 }  // namespace
 
 void ItemInfoPanel::OnCreated() {
-    btnItemInfo_->OnClick.Add(*this, [this] { DeduzUrazod::Open<WinItemInformation>(shown_); });
+    btnItemInfo_->OnClick.Add(*this, [this] { Open<WinItemInformation>(shown_); });
 }
 
 void ItemInfoPanel::Show(const BoardItemState& item) {
@@ -63,7 +63,7 @@ void ItemInfoPanel::Fill(const BoardItemState& item, const ChainInfo& chain) {
     const bool isLast = item.Level >= chain.Count;
     const std::string name = chain.GetItemLocaleKey(item.Level);
     itemInfoIcon_->SetSprite(fmt::format("{}:{}{}", chain.ResGroup, name, item.Box.IsOpen() ? "_open" : ""));
-    ShowTexts(DeduzUrazod::Container::Get<IMergeGameResourceManager>()->GetItemLocalizedName(item.Key),
+    ShowTexts(Container::Get<IMergeGameResourceManager>()->GetItemLocalizedName(item.Key),
               Format(Words(isLast ? "ITEM_LEVEL_MAX" : "ITEM_LEVEL"), item.Level), HintFor(item, chain));
     btnItemInfo_->Host().SetActive(true);
     ShowButtons(item);

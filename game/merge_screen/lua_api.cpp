@@ -6,8 +6,7 @@
 
 namespace Game::MergeGames {
 
-void LuaApi::Setup(DeduzUrazod::LuaScriptHelper& script, std::shared_ptr<Board> board,
-                   const std::vector<Ref<Cell>>& cells) {
+void LuaApi::Setup(LuaScriptHelper& script, std::shared_ptr<Board> board, const std::vector<Ref<Cell>>& cells) {
     ScriptHooks::Setup(script);
     board_ = std::move(board);
     cells_ = &cells;
@@ -42,11 +41,11 @@ int LuaApi::GetBoxUnlockPrice(const BoxSettings& settings, int remainingSeconds)
                           int64_t{remainingSeconds});
 }
 
-bool LuaApi::IsEnergyBoosted() { return DeduzUrazod::Container::Get<IEnergyBoost>()->IsOn(); }
+bool LuaApi::IsEnergyBoosted() { return Container::Get<IEnergyBoost>()->IsOn(); }
 
 // The script may choose from what the player's emitters give.
 std::optional<BoardItem> LuaApi::GetItemFromItemsBox(int boxLevel) {
-    const auto resources = DeduzUrazod::Container::Get<IMergeGameResourceManager>();
+    const auto resources = Container::Get<IMergeGameResourceManager>();
     const auto key = GetResult<std::string>("extern_GetItemFromItemsBox", boxLevel, GetEmittersInfo(*resources));
     return key.empty() ? std::nullopt : BoardItem::TryCreate(key, *resources);
 }

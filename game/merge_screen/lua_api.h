@@ -14,10 +14,10 @@
 
 namespace Game::MergeGames {
 
-class LuaApi final : public IMovesCompanion, public DeduzUrazod::ScriptHooks {
+class LuaApi final : public IMovesCompanion, public ScriptHooks {
   public:
     // All arguments must outlive this object, except for the board, which is shared with scripts.
-    void Setup(DeduzUrazod::LuaScriptHelper& script, std::shared_ptr<Board> board, const std::vector<Ref<Cell>>& cells);
+    void Setup(LuaScriptHelper& script, std::shared_ptr<Board> board, const std::vector<Ref<Cell>>& cells);
 
     AdsBubbleController& Bubbles() { return bubbles_; }
 

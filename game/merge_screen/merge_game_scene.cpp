@@ -14,8 +14,6 @@
 
 namespace Game::MergeGames {
 
-using DeduzUrazod::AfterCommit, DeduzUrazod::Container;
-
 void MergeGameScene::OnInit() {
     try {
         session_ = std::make_unique<BoardSession>(hooks_);
@@ -26,7 +24,7 @@ void MergeGameScene::OnInit() {
         LogError(error.what());
         session_ = nullptr;
         acceptsTouches_ = false;
-        if (!DeduzUrazod::DatabaseErrorHandler::Instance()->TryShowAlertDialog())
+        if (!DatabaseErrorHandler::Instance()->TryShowAlertDialog())
             Windows::OfferDatabaseRescue("The garden can’t be opened. Restart your phone, then try again.");
     }
 }
@@ -57,7 +55,7 @@ void MergeGameScene::ShowBoard() {
                           [this](const std::set<std::string>& neededKeys) { inventory_->SetNeededItems(neededKeys); });
     btnBack_->OnClick.Add(*this, &MergeGameScene::OnClickBack);
     orders_->Ribbon().OnClickDecorNotification.Add(
-        *this, [](int) { Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene("main_screen").RunDetached(); });
+        *this, [](int) { Container::Get<IScenesManager>()->SwitchScene("main_screen").RunDetached(); });
     const ItemInfoPanel& info = view_->Info();
     info.OpenChestButton().OnClick.Add(*this, &MergeGameScene::OpenChest);
     info.UnlockBoxButton().OnClick.Add(*this, &MergeGameScene::UnlockBox);

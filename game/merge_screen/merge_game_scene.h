@@ -22,7 +22,7 @@
 
 namespace Game::MergeGames {
 
-class MergeGameScene final : public DeduzUrazod::LocationScene, public ICellTouchHandler {
+class MergeGameScene final : public LocationScene, public ICellTouchHandler {
   public:
     bool MayDrag(int cell) override;
     void OnPressCell(int cell, bool isDown) override;

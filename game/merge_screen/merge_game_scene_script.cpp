@@ -9,8 +9,6 @@
 
 namespace Game::MergeGames {
 
-using DeduzUrazod::Container;
-
 std::shared_ptr<BoardItemState> MergeGameScene::GetItem(int cell) const {
     const std::shared_ptr<Board> board = GetBoard();
     return board ? std::shared_ptr<BoardItemState>(board, &(*board)[cell].Item) : nullptr;
@@ -38,7 +36,7 @@ void MergeGameScene::RemoveItemOnCursor(bool returnOnBoard) {
 
 void MergeGameScene::ShowItemInformation(const std::string& key) const {
     if (const auto item = BoardItem::TryCreate(key, *Container::Get<IMergeGameResourceManager>()))
-        DeduzUrazod::Open<WinItemInformation>(*item);
+        Open<WinItemInformation>(*item);
 }
 
 // The points fly from the item's cell, or from the middle of the board if the item has left it. Returns false if no
@@ -50,7 +48,7 @@ bool MergeGameScene::PostMergeTournamentScore(const BoardItemState& item) {
     const auto cell = std::ranges::find(board, &item, [](const BoardCell& each) { return &each.Item; });
     const int from = cell == board.end() ? board.CellsCount() / 2 : cell->Index;
     tournament->OnBoardEvent({.what = BoardEvent::What::Cut, .cell = from, .cutReward = item.MergeTournamentReward()});
-    DeduzUrazod::AfterCommit([this, from] { events_.OnPointsCut(view_->Cells()[from]->Center()); });
+    AfterCommit([this, from] { events_.OnPointsCut(view_->Cells()[from]->Center()); });
     return true;
 }
 
@@ -64,7 +62,7 @@ void MergeGameScene::Describe() {
     const auto taskBoard = +[](Scene& s) { return Ref<TaskBoard>(&s.orders_->Ribbon()); };
     c.property("TaskBoard", taskBoard);
     c.property("taskBoard", taskBoard).onlyThis();
-    c.property("WindowsManager", +[](Scene&) { return Container::Get<DeduzUrazod::IWindowsManager>(); });
+    c.property("WindowsManager", +[](Scene&) { return Container::Get<IWindowsManager>(); });
     const auto rootCanvas = +[](Scene& s) { return Ref<Canvas>(s.view_->Host().GetInParents<Canvas>()); };
     c.property("RootCanvas", rootCanvas);
     c.property("rootCanvas", rootCanvas).onlyThis();
@@ -85,12 +83,12 @@ void MergeGameScene::Describe() {
     c.method("RemoveItemOnCursor", &Scene::RemoveItemOnCursor);
     // If the script is called while a move is being stored, these taps follow it.
     c.method("OnClickItem", +[](Scene& s, const Cell& cell) {
-        DeduzUrazod::AfterCommit([scene = Ref<Scene>(&s), index = cell.Index()] {
+        AfterCommit([scene = Ref<Scene>(&s), index = cell.Index()] {
             if (scene) scene->OnClickCell(index);
         });
     });
     c.method("OnClickTaskItem", +[](Scene&, TaskCell& taskCell) {
-        DeduzUrazod::AfterCommit([card = Ref<TaskCell>(&taskCell)] {
+        AfterCommit([card = Ref<TaskCell>(&taskCell)] {
             if (card) card->Press();
         });
     });

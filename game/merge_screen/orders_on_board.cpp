@@ -20,8 +20,7 @@
 namespace Game::MergeGames {
 namespace {
 
-using DeduzUrazod::Container;
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeGameScene");
+const VortaLog log = LogManager::GetLogger("MergeGameScene");
 
 OrderSources& Sources(BoardSession& session) { return static_cast<OrderSources&>(*session.Resources().Orders()); }
 
@@ -30,7 +29,7 @@ void ThrowToStack(const RewardItemMergeGameItem& gift, Vector2 from, Object& rib
     picture.SetSize({90, 90});
     picture.SetWorldPosition(from);
     picture.Add<Image>().SetSprite(gift.Look().sprite);
-    const DeduzUrazod::FlightPath path{.seconds = 0.4f, .ease = Ease::InSine, .rise = 120};
+    const FlightPath path{.seconds = 0.4f, .ease = Ease::InSine, .rise = 120};
     const int flight = Container::Get<UI::ICurrencyUIHandlersManager>()->AnimateToStack(picture, gift.Count, {}, path);
     if (flight == 0) Destroy(picture);
 }
@@ -48,8 +47,7 @@ void OrdersOnBoard::Setup(BoardSession& session, BoardView& view, LuaApi& script
     taskBoard_->OnComplete.Add(*this, [this](TaskCell& cell) { OnClickTaskItem(cell); });
     taskBoard_->OnClickItemInfo.Add(*this, [this](const std::string& key) {
         audio::Play("preload:menu_click");
-        if (const auto item = BoardItem::TryCreate(key, session_->Resources()))
-            DeduzUrazod::Open<WinItemInformation>(*item);
+        if (const auto item = BoardItem::TryCreate(key, session_->Resources())) Open<WinItemInformation>(*item);
     });
     FollowSales();
     taskBoard_->OnNewTasks.Add(*this, [this] { MarkTaskItems(false); });

@@ -7,8 +7,6 @@
 
 namespace Game::MergeGames {
 
-using DeduzUrazod::Container;
-
 void ShopButton::OnCreated() {
     Host().SetActive(Container::Get<IShopOffers>()->HasOffers());
     button_->OnClick.Add(*this, [] { Container::Get<ICurrencyHelper>()->OpenShop(CurrencyType::Diamonds); });

@@ -132,7 +132,7 @@ void InventoryRow::Describe() {
 
 void WinInventory::Describe() {
     Class<WinInventory> c("Game.Windows.WinInventory");
-    c.bases<DeduzUrazod::WindowAbstract>();
+    c.bases<WindowAbstract>();
     c.parts<&WinInventory::rowPrefab_, &WinInventory::scrollView_, &WinInventory::hintText_>();
 }
 

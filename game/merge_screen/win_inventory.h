@@ -45,7 +45,7 @@ class InventoryRow final : public Component {
     Ref<Text> slotPriceText_, offerText_;
 };
 
-class WinInventory final : public DeduzUrazod::WindowAbstract {
+class WinInventory final : public WindowAbstract {
   public:
     // `neededKeys` are the items that orders need; `take` receives the index of the tapped slot. `settings` and
     // `figures` must outlive the window.

@@ -13,8 +13,6 @@
 
 namespace Game::MergeGames {
 
-using DeduzUrazod::Container;
-
 void ChainItemInfo::SetupSales(int price) {
     saleLabel_->SetActive(price > 0);
     btnPurchase_->Host().SetActive(price > 0);
@@ -104,7 +102,7 @@ void WinItemInformation::Buy(int level) {
         if (isBought) {
             info->PurchaseButton().IgnoreSecondTap();
             UI::MergeItemAnimator::Throw(key, 1, info->Host().WorldPosition());
-        } else if (Container::Get<DeduzUrazod::IWindowsManager>()->GetWindow("WinShop")) {
+        } else if (Container::Get<IWindowsManager>()->GetWindow("WinShop")) {
             Close();  // it would cover the shop, which has opened because the player lacks diamonds
         }
     };

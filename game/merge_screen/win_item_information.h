@@ -32,7 +32,7 @@ class ChainItemInfo final : public ChainLevel {
     Ref<Button> btnPurchase_;
 };
 
-class WinItemInformation final : public DeduzUrazod::WindowAbstract {
+class WinItemInformation final : public WindowAbstract {
   public:
     void Initialize(const BoardItem& item);
     void Initialize(const IMergeGameContent& offer);  // of the shop

@@ -11,14 +11,13 @@
 namespace Game::MergeGames {
 namespace {
 
-using DeduzUrazod::Container;
-const DeduzUrazod::VortaLog everyDayLog = DeduzUrazod::LogManager::GetLogger("EveryDayTaskGenerator");
-const DeduzUrazod::VortaLog endlessLog = DeduzUrazod::LogManager::GetLogger("EndlessTaskGenerator");
+const VortaLog everyDayLog = LogManager::GetLogger("EveryDayTaskGenerator");
+const VortaLog endlessLog = LogManager::GetLogger("EndlessTaskGenerator");
 constexpr const char* subscriber = "EveryDayTaskGenerator";
 
 // Skips orders that nobody could fill, because the content no longer has their items.
 template <class T>
-std::vector<std::shared_ptr<T>> ReadStored(MergeEntityType kind, const DeduzUrazod::VortaLog& log) {
+std::vector<std::shared_ptr<T>> ReadStored(MergeEntityType kind, const VortaLog& log) {
     std::vector<std::shared_ptr<T>> tasks;
     for (const StoredOrder& stored : Container::Get<IDbAccess>()->ReadAllAutoTasks(kind)) {
         auto task = std::make_shared<T>();

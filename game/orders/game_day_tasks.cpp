@@ -13,8 +13,7 @@
 namespace Game::MergeGames {
 namespace {
 
-using DeduzUrazod::Container;
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("GameDayTaskGenerator");
+const VortaLog log = LogManager::GetLogger("GameDayTaskGenerator");
 constexpr const char* fixName = "no_gameday_tasks";
 constexpr const char* emitterBox = "bM1";
 

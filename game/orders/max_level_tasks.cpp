@@ -8,8 +8,8 @@
 namespace Game::MergeGames {
 namespace {
 
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MaxLevelTaskGenerator");
-std::shared_ptr<IDbAccess> Rows() { return DeduzUrazod::Container::Get<IDbAccess>(); }
+const VortaLog log = LogManager::GetLogger("MaxLevelTaskGenerator");
+std::shared_ptr<IDbAccess> Rows() { return Container::Get<IDbAccess>(); }
 
 }  // namespace
 

@@ -6,8 +6,6 @@
 
 namespace Game::MergeGames {
 
-using DeduzUrazod::Container;
-
 OrderSources::OrderSources(IMergeGameResourceManager& resm)
     : resm_(resm),
       decor_(Container::Get<IDecorLocationsManager>()),
@@ -19,7 +17,7 @@ OrderSources::OrderSources(IMergeGameResourceManager& resm)
     story_->NoTasksEvent.Add(*this, &OrderSources::CheckEndlessMode);
     // Orders that don't fit the mode are deleted before the sources below load them.
     if (MustChangeMode()) {
-        db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+        db::UnitOfWork work(DataRequesterLocal::Connection());
         resm_.SetEndlessMode(!resm_.EndlessModeFlag());
         const auto rows = Container::Get<IDbAccess>();
         if (!resm_.EndlessModeFlag()) rows->CleanupAutoTasks(MergeEntityType::EndlessTasks);
@@ -70,7 +68,7 @@ bool OrderSources::MustChangeMode() const {
 void OrderSources::CheckEndlessMode() {
     if (!endless_ || !MustChangeMode()) return;
     // Listeners are notified after the commit, when the old orders no longer exist.
-    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    db::UnitOfWork work(DataRequesterLocal::Connection());
     resm_.SetEndlessMode(!resm_.EndlessModeFlag());
     if (!resm_.EndlessModeFlag()) endless_->Cleanup();
     everyDay_->Cleanup();

@@ -6,8 +6,6 @@
 
 namespace Game::MergeGames {
 
-using DeduzUrazod::Container;
-
 // Without orders there is no story, and boxes give the items of their own list. So does a suitcase that is opened after
 // the last day. It doesn't begin a day that is added later, whose orders need the contents of a suitcase of its own.
 int StoryBoxes::SearchGameDayTaskEmitters(int start) {

@@ -15,8 +15,6 @@
 
 namespace Game::MergeGames {
 
-using DeduzUrazod::AfterCommit, DeduzUrazod::Container;
-
 // Seconds in which a card moves by this number of places. If it only makes room, that counts as one.
 static float SlideTime(int places) { return std::min(0.3f * std::sqrt(static_cast<float>(std::max(places, 1))), 1.5f); }
 
@@ -342,7 +340,7 @@ void TaskBoard::Describe() {
     c.method("MarkTaskItemsIfNeed",
              +[](TaskBoard& board, bool isForced) { board.MarkTaskItems(std::map(board.marked_), isForced); });
     c.staticProperty("HasCurrentSceneMergeGame",
-                     +[] { return Container::Get<DeduzUrazod::IScenesManager>()->CurSceneName() == "merge_game"; });
+                     +[] { return Container::Get<IScenesManager>()->CurSceneName() == "merge_game"; });
     c.method("UpdateStackState", &TaskBoard::UpdateStackState);
     c.method("UpdateDecorNotification", &TaskBoard::UpdateDecorNotification);
     c.property("Cells", &TaskBoard::Cells);  // those of orders, in display order

@@ -52,7 +52,7 @@ void TaskRewardObject::Show(std::shared_ptr<IRewardItem> item) {
     item_ = std::move(item);
     RewardLook look = item_->Look();
     if (const auto* gift = dynamic_cast<const RewardItemMergeGameItem*>(item_.get())) {
-        const auto content = DeduzUrazod::Container::Get<IMergeGameResourceManager>();
+        const auto content = Container::Get<IMergeGameResourceManager>();
         if (content->HasIconResource(gift->Key)) look.sprite = content->GetResKey(gift->Key, ResKeyType::ItemIcon);
     }
     const bool isAmount = look.count > 0 && item_->ItemType() != RewardItemType::MergeGameItem;

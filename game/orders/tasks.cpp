@@ -28,7 +28,7 @@ void BaseTask::BeforeJson() {
 
 void BaseTask::AfterJson() {
     if (!keys_.empty()) {
-        const auto resm = DeduzUrazod::Container::Get<IMergeGameBaseResourceManager>();
+        const auto resm = Container::Get<IMergeGameBaseResourceManager>();
         Items.clear();
         for (const std::string& key : std::exchange(keys_, {})) AddItem(key, *resm);
     }

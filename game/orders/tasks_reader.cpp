@@ -7,15 +7,14 @@
 
 namespace Game::MergeGames {
 namespace {
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeGameTasksReader");
+const VortaLog log = LogManager::GetLogger("MergeGameTasksReader");
 }
 
 MergeGameTasksReader::MergeGameTasksReader(std::string_view scriptPath,
                                            std::shared_ptr<IMergeGameBaseResourceManager> resm,
                                            std::shared_ptr<ITaskSettingsProvider> settings)
     : resm_(std::move(resm)), settings_(std::move(settings)) {
-    DeduzUrazod::Container::Get<IBalanceInfoProvider>()->OnBalanceChanged.Add(*this,
-                                                                              &MergeGameTasksReader::OnBalanceChanged);
+    Container::Get<IBalanceInfoProvider>()->OnBalanceChanged.Add(*this, &MergeGameTasksReader::OnBalanceChanged);
     settings_->OnSettingsChanged.Add(*this, &MergeGameTasksReader::OnDifficultyChanged);
     if (!script_.LoadScript(scriptPath, this) || !FetchMaxLevelKeys()) log.Error("Unable read settings");
     if (!script_.LuaObject) return;
@@ -50,7 +49,7 @@ std::shared_ptr<T> MergeGameTasksReader::Read(std::map<K, std::shared_ptr<T>>& c
                                               const A&... arguments) {
     if (const auto cached = cache.find(key); cached != cache.end()) return cached->second;
     std::shared_ptr<T> result;
-    if (!script_.CallCachedFunction(function, DeduzUrazod::Into(result), arguments...) || !result) {
+    if (!script_.CallCachedFunction(function, Into(result), arguments...) || !result) {
         return log.Error(failure), nullptr;
     }
     return cache[key] = result;
@@ -69,8 +68,7 @@ std::shared_ptr<GameDaySubTask> MergeGameTasksReader::ReadGameDaySubTask(int day
 
 int MergeGameTasksReader::GetGameDayTasksCount() {
     int count = 0;
-    if (!daysCount_ && script_.CallCachedFunction("extern_GetGameDayTasksCount", DeduzUrazod::Into(count)))
-        daysCount_ = count;
+    if (!daysCount_ && script_.CallCachedFunction("extern_GetGameDayTasksCount", Into(count))) daysCount_ = count;
     return daysCount_.value_or(0);
 }
 
@@ -89,7 +87,7 @@ std::vector<BoardItem> MergeGameTasksReader::ReadGameDayTaskEmitters(int index) 
 
 int MergeGameTasksReader::SearchGameDayTaskEmitters(int startIndex) {
     int64_t day = 0;
-    if (!script_.CallCachedFunction("extern_SearchGameDayTaskEmitters", DeduzUrazod::Into(day), startIndex)) return -1;
+    if (!script_.CallCachedFunction("extern_SearchGameDayTaskEmitters", Into(day), startIndex)) return -1;
     return static_cast<int32_t>(day);
 }
 
@@ -109,7 +107,7 @@ bool MergeGameTasksReader::GetEveryDayTasks(int playerLevel, const std::vector<s
 
 int MergeGameTasksReader::GetEndlessTaskViewport() {
     int viewport = 0;
-    return script_.CallCachedFunction("extern_GetEndlessTasksViewport", DeduzUrazod::Into(viewport)) ? viewport : 4;
+    return script_.CallCachedFunction("extern_GetEndlessTasksViewport", Into(viewport)) ? viewport : 4;
 }
 
 void MergeGameTasksReader::GetEndlessTaskEmitters(std::vector<std::string>& emitters) {

@@ -80,7 +80,7 @@ class MergeGameTasksReader final : public Owner, public IMergeGameTasksReader {
 
     std::shared_ptr<IMergeGameBaseResourceManager> resm_;
     std::shared_ptr<ITaskSettingsProvider> settings_;
-    DeduzUrazod::LuaScriptHelper script_;
+    LuaScriptHelper script_;
     std::map<int, std::shared_ptr<GameDayTask>> days_;
     std::map<std::pair<int, int>, std::shared_ptr<GameDaySubTask>> orders_;
     std::map<int, std::vector<BoardItem>> emitters_;

@@ -16,7 +16,6 @@
 namespace Game {
 namespace {
 
-using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("CurrencyHelper");
 
 IPlayerGame& Player() { return *Container::Get<IPlayerGame>(); }

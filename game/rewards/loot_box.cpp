@@ -12,8 +12,6 @@
 
 namespace Game {
 
-using DeduzUrazod::Container;
-
 const std::map<LootBoxType, std::string>& LootBoxConstants::Lootbox() {
     static const std::map<LootBoxType, std::string> names{
         {LootBoxType::Undefined, "chest1_reward"},    {LootBoxType::Reward1, "tournament_reward1"},
@@ -38,7 +36,7 @@ LootBox::LootBox(const std::shared_ptr<LuaTable>& data, std::string source) : so
     if (!type.Is<LootBoxType>()) type.ThrowBadValue(typeOf<LootBoxType>);
     type_ = type.To<LootBoxType>();
     std::shared_ptr<LuaTable> reward;
-    const bool hasReward = DeduzUrazod::LuaScriptHelper::TryGetTableValue(*data, "Reward", reward);
+    const bool hasReward = LuaScriptHelper::TryGetTableValue(*data, "Reward", reward);
     if (hasReward && !AddItem(std::make_shared<LootItemReward>(reward))) return;
     CheckType();
     isValid_ = true;
@@ -84,11 +82,11 @@ void LootBox::ReceiveContent(const std::string& source) {
 }
 
 void LootBox::SendAnalyticsEvent(const std::string& eventName) const {
-    DeduzUrazod::AnalyticsEvent event(eventName);
+    AnalyticsEvent event(eventName);
     event.AddAttribute("entity_name", EnumerationText(typeOf<LootBoxType>, static_cast<int>(type_)));
     event.AddAttribute("entity_source", source_);
     event.AddAttribute("json_string", GetJsonForAnalytics());
-    DeduzUrazod::SendAfterCommit(std::move(event));
+    SendAfterCommit(std::move(event));
 }
 
 std::string LootBox::GetJsonForAnalytics() const {

@@ -8,12 +8,10 @@
 namespace Game {
 namespace {
 
-using DeduzUrazod::Into;
-
 // `name` selects a box in a script for many boxes, and `type` replaces the type that the script returns.
 std::shared_ptr<LootBox> Create(const std::string& script, const Value& name, const Value& type,
                                 const std::string& source) {
-    DeduzUrazod::LuaScriptHelper boxes("lootboxes/" + script + ".lua");
+    LuaScriptHelper boxes("lootboxes/" + script + ".lua");
     std::shared_ptr<LuaTable> table;
     if (!boxes.LuaObject || !boxes.CallFunction("extern_GetLootbox", Into(table), name) || !table)
         throw std::runtime_error("Something wrong with function 'extern_GetLootbox'!");
@@ -27,7 +25,7 @@ void LogCreationError(const std::string& name, const std::string& source, const 
 
 }  // namespace
 
-LootBoxManager::LootBoxManager() : boxes_(DeduzUrazod::InGlobalValue("lootboxes_data")) {}
+LootBoxManager::LootBoxManager() : boxes_(InGlobalValue("lootboxes_data")) {}
 
 std::shared_ptr<LootBox> LootBoxManager::CreateLootBox(LootBoxType type, const std::string& source) {
     const std::string script = LootBoxConstants::GetInfo(type);

@@ -12,7 +12,7 @@
 namespace Game {
 namespace {
 
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("Reward");
+const VortaLog log = LogManager::GetLogger("Reward");
 
 // Returns the item's place in display order. Energy, gold and diamonds follow all other currencies.
 std::pair<int, int> DisplayOrder(const IRewardItem& item) {
@@ -116,7 +116,7 @@ std::string Reward::ToString() const {
 
 std::shared_ptr<Reward> LevelReward(int level) {
     std::shared_ptr<Reward> reward;
-    DeduzUrazod::LuaAppConfig::Helper().CallFunction("extern_GetPlayerReward", DeduzUrazod::Into(reward), level);
+    LuaAppConfig::Helper().CallFunction("extern_GetPlayerReward", Into(reward), level);
     return reward && !reward->IsEmpty() ? reward : nullptr;
 }
 

@@ -14,7 +14,7 @@
 namespace Game {
 namespace {
 
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("Reward");
+const VortaLog log = LogManager::GetLogger("Reward");
 
 // Integers are truncated to 32 bits; strings must hold an integer that fits. Floating-point numbers are refused, even
 // 10.0.
@@ -124,7 +124,7 @@ void Reward::ReadLootboxes(const Value& value) {
         for (const auto& [name, count] : *boxes.AsObject()) {
             int number = 0;
             LootBoxType type{};
-            if (DeduzUrazod::Utils::Int32TryParseFast(name, number))
+            if (Utils::Int32TryParseFast(name, number))
                 AddLootbox(static_cast<LootBoxType>(number), count.To<int>());
             else if (Value(name).TryTo(type))
                 AddLootbox(type, count.To<int>());

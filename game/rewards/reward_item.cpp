@@ -14,8 +14,6 @@
 namespace Game {
 namespace {
 
-using DeduzUrazod::Container;
-
 int Sum(int a, int b) { return static_cast<int>(std::clamp<int64_t>(int64_t{a} + b, INT32_MIN, INT32_MAX)); }
 
 template <class E>
@@ -67,7 +65,6 @@ std::shared_ptr<IRewardItem> RewardItemInfEnergy::GetSum(const IRewardItem& item
 }
 
 RewardLook RewardItemInfEnergy::Look() const {
-    using DeduzUrazod::TimeFormat, DeduzUrazod::TimeTools;
     return {"icons:infinite_energy_icon", TimeTools::TimeToString(TimeSpan::Seconds(Time), TimeFormat::TextShort)};
 }
 void RewardItemInfEnergy::Give(const std::string&) const { LogNotGiven(*this); }
@@ -132,7 +129,7 @@ void RewardItemMergeGameItem::Give(const std::string& source) const {
         Key, ItemProperties::CanShowInCollections);
     // The suitcase contains the items of the day that it starts.
     if (const auto player = Container::Get<IPlayerGame>(); IsSuitcase()) player->SetDayTask(player->DayTask() + 1);
-    DeduzUrazod::AfterCommit([item = *this, source] {
+    AfterCommit([item = *this, source] {
         Container::Get<IGameAnalyticsManager>()->SendMergeItemAddedEvent(item.Key, item.Count, source);
     });
 }

@@ -11,7 +11,6 @@
 namespace Game {
 namespace {
 
-using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("BalanceInfoProvider");
 
 std::string ToText(BalanceName name) {

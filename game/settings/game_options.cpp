@@ -38,7 +38,7 @@ class GameOptions final : public IGameOptions {
     void SetLeftHand(bool isEnabled) override { Set(options_.leftHand, isEnabled); }
 
     void Apply() override {
-        namespace Audio = DeduzUrazod::Audio;
+        namespace Audio = Audio;
         Audio::SetVolume(audio::Group::Music, options_.musicOn ? options_.musicVolume : 0);
         Audio::SetVolume(audio::Group::Sounds, options_.soundsOn ? options_.soundVolume : 0);
         Audio::SetVolume(audio::Group::Ambients, options_.soundsOn ? options_.ambientsVolume : 0);

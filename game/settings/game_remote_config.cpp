@@ -13,7 +13,7 @@
 namespace Game {
 namespace {
 
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("GameRemoteConfig");
+const VortaLog log = LogManager::GetLogger("GameRemoteConfig");
 constexpr float defaultTimeout = 10;  // seconds
 
 template <class T>
@@ -55,8 +55,7 @@ void FillRemoteModel(const std::string& key, const Type& type, void* model, cons
 
 GameRemoteConfig::GameRemoteConfig(const std::vector<std::pair<std::string, Value>>& parameters) {
     for (const auto& [key, value] : parameters) AddParameter(key, value);
-    using DeduzUrazod::ISessionManager;
-    DeduzUrazod::Container::CallOnRegister<ISessionManager>({*this, [this](const auto& sessions) {
+    Container::CallOnRegister<ISessionManager>({*this, [this](const auto& sessions) {
         sessions->OnNewSession().AddListener({*this, [this] { FetchData({}, 0); }});
     }});
     Initialize().RunDetached();
@@ -84,7 +83,7 @@ void GameRemoteConfig::AddParameter(const std::string& key, const Value& value) 
 
 Task<> GameRemoteConfig::Initialize() {
     const TaskMutex::Lock lock = co_await requests_.Acquire();
-    if (co_await DeduzUrazod::Container::Get<DeduzUrazod::ICloudServicesInitializator>()->IsInitialized()) {
+    if (co_await Container::Get<ICloudServicesInitializator>()->IsInitialized()) {
         std::map<std::string, std::string> texts;
         for (const auto& [key, value] : defaults_) texts[key] = TextOf(value);
         remote::SetDefaults(std::move(texts));

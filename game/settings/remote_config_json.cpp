@@ -8,7 +8,7 @@
 namespace Game {
 
 void RemoteConfigJsonBase::Listen(const Type& type, void* value) {
-    const auto remote = DeduzUrazod::Container::Get<IGameRemoteConfig>();
+    const auto remote = Container::Get<IGameRemoteConfig>();
     if (!remote->HasParameter(key_)) remote->AddParameter(key_, "");
     remote->OnActivateNewConfig.Add(*this, [this, &type, value] {
         if (Update(type, value)) OnValueChanged.Raise();
@@ -17,7 +17,7 @@ void RemoteConfigJsonBase::Listen(const Type& type, void* value) {
 }
 
 bool RemoteConfigJsonBase::Update(const Type& type, void* value) {
-    const std::string text = DeduzUrazod::Container::Get<IGameRemoteConfig>()->GetStringValue(key_);
+    const std::string text = Container::Get<IGameRemoteConfig>()->GetStringValue(key_);
     if (std::exchange(text_, text) == text) return false;
     try {
         if (!text.empty()) FillRemoteModel(key_, type, value, text);

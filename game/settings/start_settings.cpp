@@ -16,7 +16,6 @@ struct PlayerIdHolder final : IPlayerIdHolder {
 }  // namespace
 
 void RegisterOptions() {
-    using DeduzUrazod::Container;
     Container::Register<IPlayerIdHolder>(std::make_shared<PlayerIdHolder>());
     const std::shared_ptr<IGameOptions> options = MakeGameOptions();
     Container::Register(options);

@@ -20,7 +20,7 @@ std::vector<std::vector<std::string>> TimeFormatLocStrings::CreateList(const std
 void TimeFormatLocStrings::Describe() {
     Class<TimeFormatLocStrings> c("Game.TimeFormatLocStrings");
     c.staticMethod("CreateList", &TimeFormatLocStrings::CreateList);
-    c.staticMethod("CreateList", +[](const std::shared_ptr<DeduzUrazod::LocaleGroup>& group) {
+    c.staticMethod("CreateList", +[](const std::shared_ptr<LocaleGroup>& group) {
         return group ? std::optional(CreateList(group->Name())) : std::nullopt;
     }).optional();
 }

@@ -18,7 +18,6 @@
 namespace Game {
 namespace {
 
-using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("BankManager");
 
 struct StoredCounter {

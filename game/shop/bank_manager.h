@@ -45,7 +45,7 @@ class IStoreContent : public IContent {  // sold in the device's store
     virtual const Game::Reward& Reward() const = 0;  // empty if the product has an owner: IDelivery::RegisterOwner
     virtual bool NoReward() const { return false; }  // sold only for the effect of any purchase: no more interstitials
     virtual int ConfigPrice() const { return 0; }    // cents
-    virtual std::shared_ptr<DeduzUrazod::IInAppProduct> StoreProduct() const = 0;  // null until the store has answered
+    virtual std::shared_ptr<IInAppProduct> StoreProduct() const = 0;  // null until the store has answered
 };
 class IBestDealStoreContent : public IStoreContent {  // the reward is set by an event's window
   public:
@@ -85,7 +85,7 @@ class IMergeGameItemsShopGroup : public IProductGroup {
     virtual void Purchase(const std::shared_ptr<IMergeGameContent>& content, const Action<bool>& onComplete) = 0;
 
     // New items come when the timer ends, or for diamonds.
-    virtual std::shared_ptr<DeduzUrazod::IScheduledTimer> ResetTimer() const = 0;
+    virtual std::shared_ptr<IScheduledTimer> ResetTimer() const = 0;
     virtual int ResetPriceDiamonds() const = 0;
     virtual bool BuyNewItems() = 0;
 
@@ -95,7 +95,7 @@ class IMergeGameItemsShopGroup : public IProductGroup {
 // A window that sells a single product only needs a WinPurchaseHelper.
 class IBankManager : public IShopOffers {
   public:
-    using PaymentState = DeduzUrazod::PaymentState;
+    using PaymentState = PaymentState;
 
     // --- Products
     bool HasOffers() const override;
@@ -148,7 +148,7 @@ class IBankManager : public IShopOffers {
 };
 
 // The product groups are defined in _configs/bank_manager.lua.
-class BankManager final : public Owner, public IBankManager, public DeduzUrazod::IDisposable {
+class BankManager final : public Owner, public IBankManager, public IDisposable {
   public:
     // The store that takes the money: "google", or "xsolla" for the web store. Stays set when the shop is gone.
     static inline std::string StoreName = "google";
@@ -191,7 +191,7 @@ class BankManager final : public Owner, public IBankManager, public DeduzUrazod:
     void ResetAllPacksCounters();
     std::vector<std::shared_ptr<StoreContent>> Contents(bool onlyDeals) const;
 
-    std::shared_ptr<DeduzUrazod::LuaScriptHelper> script_;  // stays loaded, since it may listen to the shop's events
+    std::shared_ptr<LuaScriptHelper> script_;  // stays loaded, since it may listen to the shop's events
     std::vector<GroupEntry> groups_;
     std::shared_ptr<PersistedJson<Amounts>> amounts_;
     std::shared_ptr<ShopPayments> payments_;

@@ -11,7 +11,6 @@
 
 namespace Game {
 
-using namespace DeduzUrazod;
 namespace {
 
 const VortaLog log = LogManager::GetLogger("Delivery");

@@ -8,8 +8,6 @@
 #include "game/settings/remote_config.h"
 #include "game/shop/win_offer_no_ads.h"
 
-using namespace DeduzUrazod;
-
 namespace Game {
 namespace {
 

@@ -19,7 +19,6 @@
 namespace Game {
 namespace {
 
-using namespace DeduzUrazod;
 using namespace MergeGames;
 const VortaLog log = LogManager::GetLogger("MergeGameItemsShopGroup");
 constexpr const char* script = "merge_game/merge_game_shop.lua";

@@ -42,7 +42,7 @@ class MergeGameItemsShopGroup final : public Owner, public IMergeGameItemsShopGr
     const std::set<std::string>& ItemsForSale() const override { return itemsForSale_; }
     std::shared_ptr<IMergeGameContent> FindContent(const std::string& itemKey) const override;
     void Purchase(const std::shared_ptr<IMergeGameContent>& content, const Action<bool>& onComplete) override;
-    std::shared_ptr<DeduzUrazod::IScheduledTimer> ResetTimer() const override { return timer_; }
+    std::shared_ptr<IScheduledTimer> ResetTimer() const override { return timer_; }
     int ResetPriceDiamonds() const override { return resetPrice_; }
     bool BuyNewItems() override;
     static void Describe();
@@ -63,7 +63,7 @@ class MergeGameItemsShopGroup final : public Owner, public IMergeGameItemsShopGr
 
     int resetPrice_ = 0, shownAfterLevel_ = 0, resetTime_ = 0;  // set by the script
     PersistedJson<Stock> stock_;
-    std::shared_ptr<DeduzUrazod::IScheduledTimer> timer_;
+    std::shared_ptr<IScheduledTimer> timer_;
     std::set<std::string> itemsForSale_;
 };
 

@@ -10,7 +10,6 @@
 namespace Game {
 namespace {
 
-using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("StoreContent");
 
 template <class T>

@@ -13,7 +13,7 @@ namespace Game {
 // A product of the device's store. It can be bought once the store has answered with its price.
 class StoreContent final : public IBestDealStoreContent {
   public:
-    using ProductType = DeduzUrazod::InAppProductType;
+    using ProductType = InAppProductType;
 
     StoreContent(std::string sku, ProductType type, int price, Game::Reward reward, bool isWithoutReward)
         : sku_(std::move(sku)),
@@ -27,8 +27,8 @@ class StoreContent final : public IBestDealStoreContent {
     const Game::Reward& Reward() const override { return reward_; }
     bool NoReward() const override { return isWithoutReward_; }
     int ConfigPrice() const override { return price_; }
-    std::shared_ptr<DeduzUrazod::IInAppProduct> StoreProduct() const override { return product_; }
-    void AssignStoreProduct(std::shared_ptr<DeduzUrazod::IInAppProduct> product) { product_ = std::move(product); }
+    std::shared_ptr<IInAppProduct> StoreProduct() const override { return product_; }
+    void AssignStoreProduct(std::shared_ptr<IInAppProduct> product) { product_ = std::move(product); }
     bool TryAssignReward(const Game::Reward& reward) override;
 
   private:
@@ -37,7 +37,7 @@ class StoreContent final : public IBestDealStoreContent {
     int price_;
     Game::Reward reward_;
     bool isWithoutReward_;
-    std::shared_ptr<DeduzUrazod::IInAppProduct> product_;
+    std::shared_ptr<IInAppProduct> product_;
 };
 
 using StoreContents = std::vector<std::shared_ptr<StoreContent>>;

@@ -11,7 +11,6 @@
 namespace Game {
 namespace {
 
-using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("PurchaseActivity");
 using Product = std::shared_ptr<IStoreContent>;
 

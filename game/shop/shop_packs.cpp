@@ -16,8 +16,6 @@
 namespace Game {
 namespace {
 
-using DeduzUrazod::Container;
-
 // Returns null and logs an error for another kind of content.
 template <class T>
 std::shared_ptr<T> As(const std::shared_ptr<IContent>& content, const BasePack& pack, const char* name) {
@@ -166,7 +164,7 @@ void MergeGameContentPack::Show() {
 
 // Opens the merge board's window for the item, which also sells it.
 void MergeGameContentPack::ShowInfo() const {
-    DeduzUrazod::Open("WinItemInformation", {std::dynamic_pointer_cast<IMergeGameContent>(content_)});
+    Open("WinItemInformation", {std::dynamic_pointer_cast<IMergeGameContent>(content_)});
 }
 
 void MergeGameContentPack::Describe() {
@@ -222,7 +220,7 @@ void MergeGameShopGroup::Init(const std::vector<std::shared_ptr<IContent>>& cont
 
 void MergeGameShopGroup::ShowTime(TimeSpan remaining) {
     clock_->SetActive(shop_->ResetTimer()->IsActive());
-    const std::string time = DeduzUrazod::TimeTools::TimeToString(remaining, DeduzUrazod::TimeFormat::TextShort);
+    const std::string time = TimeTools::TimeToString(remaining, TimeFormat::TextShort);
     timerText_->SetText(Format(Translated("WinShop", "NEW_IN"), time));
 }
 

@@ -23,7 +23,6 @@
 namespace Game {
 namespace {
 
-using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("BankManager");
 
 constexpr const char* webStore = "xsolla";

@@ -18,7 +18,7 @@ namespace Game {
 
 class ShopPayments final : public Owner {
   public:
-    using PaymentState = DeduzUrazod::PaymentState;
+    using PaymentState = PaymentState;
     using Products = std::vector<std::shared_ptr<StoreContent>>;
 
     // Results are reported through the events of `shop`.
@@ -35,19 +35,19 @@ class ShopPayments final : public Owner {
     void SellSubscriptions(const Products& products);
     void CheckPurchases();
     void OnInitEnd(PaymentState state);
-    void OnPurchaseEnd(const DeduzUrazod::PaymentResult& result);
-    void ReportFailure(const DeduzUrazod::PaymentResult& result) const;
-    void OnFinishValidation(const DeduzUrazod::ValidationRequestModel& receipt, DeduzUrazod::ValidationResult result);
-    void ReportRevenue(const DeduzUrazod::ValidationRequestModel& receipt, int purchasesCount) const;
+    void OnPurchaseEnd(const PaymentResult& result);
+    void ReportFailure(const PaymentResult& result) const;
+    void OnFinishValidation(const ValidationRequestModel& receipt, ValidationResult result);
+    void ReportRevenue(const ValidationRequestModel& receipt, int purchasesCount) const;
 
     IBankManager& shop_;
     Products products_;
-    std::shared_ptr<DeduzUrazod::ITransactionRepository> attempts_;
-    std::shared_ptr<DeduzUrazod::PaymentManager> payments_;
-    std::shared_ptr<DeduzUrazod::SubscriptionsController> subscriptions_;
+    std::shared_ptr<ITransactionRepository> attempts_;
+    std::shared_ptr<PaymentManager> payments_;
+    std::shared_ptr<SubscriptionsController> subscriptions_;
     std::optional<PaymentState> initState_;
-    DeduzUrazod::NetworkConnectController network_;
-    DeduzUrazod::Transaction active_;
+    NetworkConnectController network_;
+    Transaction active_;
 };
 
 }  // namespace Game

@@ -12,7 +12,6 @@
 namespace Game {
 namespace {
 
-using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("GameTransactionsRepository");
 
 // If it is damaged, its text tells support what the player has paid for.

@@ -12,16 +12,16 @@
 
 namespace Game {
 
-struct GamePaymentTransaction final : DeduzUrazod::PaymentTransaction {
+struct GamePaymentTransaction final : PaymentTransaction {
     std::shared_ptr<Game::Reward> Reward;  // null if the product's owner grants what was bought
 
     static void Describe();
 };
 
-class GameTransactionsRepository final : public DeduzUrazod::ITransactionRepository {
+class GameTransactionsRepository final : public ITransactionRepository {
   public:
-    using Transaction = DeduzUrazod::Transaction;
-    using State = DeduzUrazod::TransactionState;
+    using Transaction = Transaction;
+    using State = TransactionState;
 
     explicit GameTransactionsRepository(const IBankManager& bank);
     Transaction Create(const std::string& sku) override;
@@ -32,7 +32,7 @@ class GameTransactionsRepository final : public DeduzUrazod::ITransactionReposit
     Transaction FindLast(const std::string& sku, State state) const override;
     std::vector<Transaction> All() const override;
     bool IsDelivered(const std::string& paymentId) const override;
-    bool Deliver(const DeduzUrazod::PaymentResult& result) override;
+    bool Deliver(const PaymentResult& result) override;
 
   private:
     bool IsStored(const Transaction& transaction) const;

@@ -6,10 +6,10 @@
 
 namespace Game {
 
-class ValidationRequestProvider final : public Owner, public DeduzUrazod::IValidationRequestProvider {
+class ValidationRequestProvider final : public Owner, public IValidationRequestProvider {
   public:
-    Task<DeduzUrazod::ValidationResponse> Execute(std::string paymentService, DeduzUrazod::InAppProductType type,
-                                                  DeduzUrazod::ValidationRequestModel request) override;
+    Task<ValidationResponse> Execute(std::string paymentService, InAppProductType type,
+                                     ValidationRequestModel request) override;
     static void Describe();
 };
 

@@ -8,7 +8,7 @@
 
 namespace Game::Windows {
 
-class WinOfferNoAds final : public DeduzUrazod::WindowAbstract {
+class WinOfferNoAds final : public WindowAbstract {
   public:
     void Initialize(const std::shared_ptr<IStarterPackStoreGroup>& pack);  // offers its first product
     static void Describe();

@@ -9,8 +9,6 @@
 
 namespace Game {
 
-using DeduzUrazod::Container, DeduzUrazod::PaymentState, DeduzUrazod::WindowAbstract;
-
 void WinPurchaseHelper::Initialize(const std::string& sku, const std::shared_ptr<Reward>& reward) {
     reward_ = reward;
     if (!sku_.empty() && sku_ == sku) return;  // already selling that product

@@ -37,7 +37,7 @@ class WinPurchaseHelper final : public Component {
     void ShowPrice();
     void ShowWaiting(bool isWaiting);
     void Buy();
-    void OnLatePayment(DeduzUrazod::PaymentState state, const std::shared_ptr<IStoreContent>& product);
+    void OnLatePayment(PaymentState state, const std::shared_ptr<IStoreContent>& product);
     void Notify(bool isPaid);
 
     Ref<ImageSpinner> spinner_;

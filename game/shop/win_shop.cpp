@@ -16,8 +16,6 @@
 
 namespace Game::Windows {
 
-using namespace DeduzUrazod;
-
 void WinShop::Initialize(const Value& first) {
     bank_ = Container::Get<IBankManager>();
     if (first.Is<ProductGroupType>()) {

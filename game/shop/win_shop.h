@@ -13,7 +13,7 @@
 
 namespace Game::Windows {
 
-class WinShop final : public DeduzUrazod::WindowAbstract {
+class WinShop final : public WindowAbstract {
   public:
     void Initialize(const Value& first);           // the group at the top; anything but a ProductGroupType is ignored
     bool TryScrollToGroup(ProductGroupType type);  // returns false if it isn't shown

@@ -25,7 +25,6 @@
 namespace Game {
 namespace {
 
-using namespace DeduzUrazod;
 using namespace MergeGames;
 
 void CheckPicture(const std::string& name) {

@@ -17,8 +17,6 @@
 namespace Game {
 namespace {
 
-using namespace DeduzUrazod;
-
 const VortaLog log = LogManager::GetLogger("GameResourcesUpdaterController");
 constexpr const char *idKey = "DownloadId", *retriesKey = "DownloadRetryCount";
 

@@ -14,7 +14,7 @@ class Preferences;
 
 namespace Game {
 
-struct ContentUpdateOptions : DeduzUrazod::UpdateOptions {
+struct ContentUpdateOptions : UpdateOptions {
     std::string name = "Regular";  // of the download, for analytics
     bool warnsOfSize = true;       // before large downloads over a mobile network
 };
@@ -28,7 +28,7 @@ class ContentUpdate final : public Owner {
     Task<bool> Run(bool isDue);
 
   private:
-    using UpdateState = DeduzUrazod::UpdateState;
+    using UpdateState = UpdateState;
     bool IsComplete() const;
     Task<> NextPhase();
     std::optional<bool> Result() const;
@@ -45,8 +45,8 @@ class ContentUpdate final : public Owner {
 
     Preferences& preferences_;
     const ContentUpdateOptions options_;
-    const std::shared_ptr<DeduzUrazod::IUrlProvider> urls_;
-    const std::shared_ptr<DeduzUrazod::ResourcesUpdater> updater_;
+    const std::shared_ptr<IUrlProvider> urls_;
+    const std::shared_ptr<ResourcesUpdater> updater_;
     const bool wasComplete_;  // before the update
 
     int starts_ = 0;      // number of times that the download was started

@@ -64,8 +64,6 @@
 #include "platform/types/describe.h"
 #include "platform/zip/zip.h"
 
-using namespace DeduzUrazod;
-
 namespace Game {
 
 namespace {

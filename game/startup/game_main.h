@@ -10,7 +10,7 @@
 
 namespace Game {
 
-class GameMain final : public DeduzUrazod::AppMain {
+class GameMain final : public AppMain {
   public:
     static void Describe();
 
@@ -25,7 +25,7 @@ class GameMain final : public DeduzUrazod::AppMain {
   private:
     Ref<class LoadingScreenInitial> loadingScreen_;
     // Lists what is loaded during the startup; may be null.
-    Ref<DeduzUrazod::UI::TavroImageResLoader> preloadInfoHolder_;
+    Ref<UI::TavroImageResLoader> preloadInfoHolder_;
     Task<bool> remoteValues_;  // whether the service has responded
     std::shared_ptr<class GameResourcesUpdaterController> updates_;
     Task<> updateCheck_;

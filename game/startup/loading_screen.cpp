@@ -14,8 +14,6 @@
 #include "platform/ui/graphic.h"
 #include "platform/ui/text.h"
 
-using namespace DeduzUrazod;
-
 namespace Game {
 namespace {
 

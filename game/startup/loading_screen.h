@@ -19,9 +19,9 @@ namespace Game {
 class ImageSpinner;
 
 // The common base: the bar, the texts, and the callback at the end.
-class LoadingScreenBase : public Component, public UpdateHandler, public DeduzUrazod::ILoadingScreen {
+class LoadingScreenBase : public Component, public UpdateHandler, public ILoadingScreen {
   public:
-    using LoadingScreenType = DeduzUrazod::LoadingScreenType;
+    using LoadingScreenType = LoadingScreenType;
     LoadingScreenType Type() const override { return type_; }
     bool IsShown() const override { return isShown_; }
     const Action<>& OnHide() const override { return onHide_; }

@@ -17,8 +17,6 @@
 #include "platform/base/frame.h"
 #include "platform/outside/environment.h"
 
-using namespace DeduzUrazod;
-
 namespace Game {
 
 static Task<> Report(Owner&) {
@@ -51,7 +49,7 @@ std::string LogsAddress() {
                                                     AppGlobal::IsSandbox() ? "_dev" : "google", device.version));
 }
 
-std::string ReportAddress(DeduzUrazod::ReportType type) {
+std::string ReportAddress(ReportType type) {
     constexpr std::array names{"loading", "support", "backup"};
     return TheEnvironment().Url(
         "reports", fmt::format("/prod/report/url/hr/{}/{}/{}/{}", names[static_cast<size_t>(type)],

@@ -13,7 +13,7 @@ void BeginLog();
 std::string LogsAddress();
 
 // Returns the URL for reports to support (engine/support/support_reports.h).
-std::string ReportAddress(DeduzUrazod::ReportType type);
+std::string ReportAddress(ReportType type);
 
 // Pack and send the logs of earlier runs. With `isWanted`, all are sent, together with a copy of the player's database;
 // otherwise only those that couldn't be sent before.

@@ -4,13 +4,13 @@
 #include "platform/base/frame.h"
 #include "platform/kits/peer/peer.h"
 
-using namespace pond;
+using namespace Game;
 
 int main(int argc, char** argv) {
     SetMainThread();
-    DeduzUrazod::LogMessageHandler::Init();
+    LogMessageHandler::Init();
     DescribeProgram();
     peer::Open();
-    Game::Startup game;
+    Startup game;
     return app::Run("Pondra", {argv + 1, static_cast<size_t>(argc - 1)}, game);
 }

@@ -3,8 +3,6 @@
 #include "engine/ui/windows/dialogs.h"
 #include "platform/base/log.h"
 
-using namespace DeduzUrazod;
-
 namespace Game {
 namespace {
 

@@ -6,7 +6,7 @@
 namespace Game {
 
 // Shows questions in windows of the game, as soon as these can be opened.
-class MessageBox final : public DeduzUrazod::IMessageBox {
+class MessageBox final : public IMessageBox {
   public:
     void Message(const std::string& title, const std::string& message, const std::string& btnText,
                  const Action<>& onComplete) override;

@@ -15,8 +15,6 @@
 #include "platform/base/log.h"
 #include "platform/preferences/preferences.h"
 
-using namespace DeduzUrazod;
-
 namespace Game {
 namespace {
 

@@ -9,8 +9,6 @@
 #include "game/economy/player_game.h"
 #include "platform/base/log.h"
 
-using namespace DeduzUrazod;
-
 namespace Game {
 namespace {
 

@@ -13,8 +13,6 @@
 #include "platform/base/log.h"
 #include "platform/objects/scenes.h"
 
-using namespace DeduzUrazod;
-
 namespace Game {
 namespace {
 

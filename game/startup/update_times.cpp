@@ -11,15 +11,15 @@
 namespace Game {
 namespace {
 
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("UpdateTimeChecker");
+const VortaLog log = LogManager::GetLogger("UpdateTimeChecker");
 constexpr const char* skipTime = "app_update_no_skip_time";
 
 std::optional<DateTime> TimeOf(const Preferences& preferences, const std::string& key) {
-    return DeduzUrazod::Utils::PastFromStoredUtc(preferences.GetText(key));
+    return Utils::PastFromStoredUtc(preferences.GetText(key));
 }
 
 void SetNow(Preferences& preferences, const std::string& key) {
-    preferences.SetText(key, DeduzUrazod::Utils::StoredUtc(TheEnvironment().UtcNow()));
+    preferences.SetText(key, Utils::StoredUtc(TheEnvironment().UtcNow()));
 }
 
 std::string LocalTime(DateTime utc) { return TheEnvironment().ToLocal(utc).ToText("yyyy-MM-dd HH:mm:ss"); }

@@ -20,7 +20,6 @@
 namespace Game {
 namespace {
 
-using namespace DeduzUrazod;
 using Windows::AppVersionUpdateReward, Windows::WinAppUpdate;
 
 const VortaLog log = LogManager::GetLogger("GameResourcesUpdaterController");

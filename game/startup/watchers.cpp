@@ -12,8 +12,6 @@
 #include "platform/kits/watchdog.h"
 #include "platform/outside/environment.h"
 
-using namespace DeduzUrazod;
-
 namespace Game {
 
 void RegisterWatchers() {

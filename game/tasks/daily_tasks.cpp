@@ -14,7 +14,6 @@
 namespace Game::GameTasks {
 namespace {
 
-using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("DailyTasksHandler");
 constexpr int tasksCount = 3;
 constexpr const char *groupName = "DailyTasks", *rewardSource = "daily_task", *scriptPath = "_configs/daily_tasks.lua";

@@ -20,7 +20,7 @@ class IDailyTasksHandler {
     virtual bool Active() const = 0;  // something of the day remains to be done or claimed
     virtual const std::vector<std::shared_ptr<IGameTask>>& Tasks() const = 0;
     virtual const std::shared_ptr<Game::Reward>& BonusReward() const = 0;  // may be null
-    virtual DeduzUrazod::IScheduledTimer& Timer() const = 0;               // runs until the day ends
+    virtual IScheduledTimer& Timer() const = 0;                            // runs until the day ends
     // Returns false and logs an error if the task can't be claimed. The last task of the day gives the bonus as well;
     // both are stored in one transaction.
     virtual bool ClaimReward(IGameTask& task) = 0;
@@ -51,7 +51,7 @@ class DailyTasksHandler final : public Owner, public IDailyTasksHandler {
     bool Active() const override;
     const std::vector<std::shared_ptr<IGameTask>>& Tasks() const override { return tasks_; }
     const std::shared_ptr<Game::Reward>& BonusReward() const override { return bonus_; }
-    DeduzUrazod::IScheduledTimer& Timer() const override { return *timer_; }
+    IScheduledTimer& Timer() const override { return *timer_; }
     bool ClaimReward(IGameTask& task) override;
     bool ClaimBonusReward() override;
     Progress GetBonusProgress() const override;
@@ -62,9 +62,9 @@ class DailyTasksHandler final : public Owner, public IDailyTasksHandler {
     void Adopt(std::shared_ptr<IGameTask> task);
     void CheckAvailability();
     void StartNewDay();
-    bool ReadBonus(DeduzUrazod::LuaScriptHelper& script);
-    void AddTask(DeduzUrazod::LuaScriptHelper& script, GameTaskType type);
-    void AddTasks(DeduzUrazod::LuaScriptHelper& script);
+    bool ReadBonus(LuaScriptHelper& script);
+    void AddTask(LuaScriptHelper& script, GameTaskType type);
+    void AddTasks(LuaScriptHelper& script);
     TimeSpan UntilNextDay();
     void Pay(IGameTask& task);
     void PayBonus();
@@ -73,7 +73,7 @@ class DailyTasksHandler final : public Owner, public IDailyTasksHandler {
 
     RemoteConfigJson<DailyTasksSettings> settings_{"daily_tasks"};
     std::shared_ptr<IGameTasksManager> manager_;
-    std::shared_ptr<DeduzUrazod::IScheduledTimer> timer_;
+    std::shared_ptr<IScheduledTimer> timer_;
     std::vector<std::shared_ptr<IGameTask>> tasks_;
     std::shared_ptr<Game::Reward> bonus_;
     std::optional<TimeSpan> startTime_;  // of a day, as set when the first one began in this run of the game

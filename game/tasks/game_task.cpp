@@ -10,8 +10,6 @@
 
 namespace Game::GameTasks {
 
-using namespace DeduzUrazod;
-
 std::string IGameTask::ClassName() const {
     return "GameTask" + EnumerationText(typeOf<GameTaskType>, static_cast<int>(Type()));
 }

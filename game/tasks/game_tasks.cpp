@@ -11,7 +11,6 @@
 namespace Game::GameTasks {
 namespace {
 
-using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("GameTasksManager");
 
 std::shared_ptr<IGameTask> MakeTask(GameTaskType type) {

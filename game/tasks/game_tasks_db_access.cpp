@@ -7,8 +7,6 @@
 
 namespace Game::GameTasks::GameTasksDbAccess {
 
-using DeduzUrazod::DataAccess, DeduzUrazod::DataRequesterLocal, DeduzUrazod::QueriesHolder;
-
 int AddTask(const std::string& data) {
     auto& connection = DataRequesterLocal::Connection();
     db::UnitOfWork work(connection);

@@ -8,8 +8,6 @@
 
 namespace Game::GameTasks {
 
-using namespace DeduzUrazod;
-
 void PanelButton::OnCreated() {
     today_ = Container::Get<IDailyTasksHandler>();
     normalBack_ = backImage_->Sprite();

@@ -12,8 +12,6 @@
 
 namespace Game::GameTasks {
 
-using namespace DeduzUrazod;
-
 // --- Rows
 
 // Returns the name of the task's picture and texts, such as "CurrencySpend_Energy".

@@ -13,7 +13,7 @@ namespace Game::GameTasks {
 // A task that isn't completed yet.
 class DailyTaskNormalUI : public Component {
   public:
-    virtual void Show(const std::shared_ptr<IGameTask>& task, const DeduzUrazod::WindowAbstract& window);
+    virtual void Show(const std::shared_ptr<IGameTask>& task, const WindowAbstract& window);
     const std::shared_ptr<IGameTask>& GoalTask() const { return task_; }
     static void Describe();
 
@@ -40,7 +40,7 @@ class DailyTaskReadyUI final : public DailyTaskNormalUI {
 
 class DailyTaskCompleteUI final : public DailyTaskNormalUI {
   public:
-    void Show(const std::shared_ptr<IGameTask>& task, const DeduzUrazod::WindowAbstract& window) override;
+    void Show(const std::shared_ptr<IGameTask>& task, const WindowAbstract& window) override;
     void ShowPrize();  // until it has flown to the counters
     Task<> AnimateReward();
     static void Describe();
@@ -67,7 +67,7 @@ class DailyTaskBonusUI final : public Component {
     Animations movements_{*this};
 };
 
-class WinDailyTasks final : public DeduzUrazod::WindowAbstract {
+class WinDailyTasks final : public WindowAbstract {
   public:
     void Initialize();
     void OnClose(bool isForced) override;

@@ -7,10 +7,10 @@
 namespace Game {
 namespace {
 
-const auto rewardsLog = DeduzUrazod::LogManager::GetLogger("TournamentRewardProviderReward"),
-           lootBoxesLog = DeduzUrazod::LogManager::GetLogger("TournamentRewardProviderLootBox");
+const auto rewardsLog = LogManager::GetLogger("TournamentRewardProviderReward"),
+           lootBoxesLog = LogManager::GetLogger("TournamentRewardProviderLootBox");
 
-std::optional<Deeplink> RewardLink(const std::string& link, const DeduzUrazod::VortaLog& log) {
+std::optional<Deeplink> RewardLink(const std::string& link, const VortaLog& log) {
     Deeplink read(link);
     if (!read.IsValid()) return {};
     if (read.Type() == DeeplinkType::Reward) return read;
@@ -38,7 +38,7 @@ std::shared_ptr<LootBox> LootBoxOf(const std::string& link, const std::string& s
     const auto name = read->GetText(kind);
     if (!name) return lootBoxesLog.Error("'lootboxtype' is not defined!"), nullptr;
     LootBoxType type{};
-    if (int number = 0; DeduzUrazod::Utils::Int32TryParseFast(*name, number))
+    if (int number = 0; Utils::Int32TryParseFast(*name, number))
         type = static_cast<LootBoxType>(number);
     else if (!Value(*name).TryTo(type))
         return lootBoxesLog.Error("Invalid 'lootboxtype'!"), nullptr;
@@ -46,8 +46,8 @@ std::shared_ptr<LootBox> LootBoxOf(const std::string& link, const std::string& s
     return box->IsValid() ? box : nullptr;
 }
 
-void CloseGaps(std::vector<DeduzUrazod::PrizeBundle>& prizes) {
-    std::ranges::stable_sort(prizes, {}, &DeduzUrazod::PrizeBundle::rankFrom);
+void CloseGaps(std::vector<PrizeBundle>& prizes) {
+    std::ranges::stable_sort(prizes, {}, &PrizeBundle::rankFrom);
     int64_t expected = 1;
     for (auto& prize : prizes) {
         if (prize.rankFrom != expected) {

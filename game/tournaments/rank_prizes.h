@@ -16,13 +16,13 @@ std::shared_ptr<Reward> RewardOf(const std::string& link, const std::string& sou
 std::shared_ptr<LootBox> LootBoxOf(const std::string& link, const std::string& source);  // "lootboxtype" is its type
 
 // Sorts the prizes by rank and closes gaps between them. Logs an error for each gap or overlap.
-void CloseGaps(std::vector<DeduzUrazod::PrizeBundle>& prizes);
+void CloseGaps(std::vector<PrizeBundle>& prizes);
 
 template <class T>
 class RankPrizes {
   public:
     using Reader = std::shared_ptr<T> (*)(const std::string& link, const std::string& source);
-    RankPrizes(DeduzUrazod::Match& match, const std::string& source, Reader read) {
+    RankPrizes(Match& match, const std::string& source, Reader read) {
         CloseGaps(match.Prizes);
         std::map<std::string, std::shared_ptr<T>> cache;
         for (const auto& [link, from, to] : match.Prizes) {

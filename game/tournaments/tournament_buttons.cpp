@@ -8,8 +8,6 @@
 
 namespace Game::GameEvents {
 
-using DeduzUrazod::Container, DeduzUrazod::Gulping;
-
 // --- Buttons
 
 void EndgameTournamentButton::Describe() {
@@ -101,7 +99,7 @@ void TournamentPanel::Describe() {
 
 // Only looks at the first endgame tournament.
 bool EndgameTournamentPanel::IsMatchingEvent(const IGameEventInfo& event) const {
-    const auto events = DeduzUrazod::Container::Get<IGameEventsManager>()->ActiveEvents();
+    const auto events = Container::Get<IGameEventsManager>()->ActiveEvents();
     const auto first = std::ranges::find(events, GameEventType::EndgameTournament, &IGameEventInfo::Type);
     return first != events.end() && first->get() == &event && event.State() == EventState::Active;
 }

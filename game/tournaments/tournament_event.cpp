@@ -17,8 +17,6 @@
 namespace Game::GameEvents {
 namespace {
 
-using namespace DeduzUrazod;
-
 SqliteConnection& Connection() { return DataRequesterLocal::Connection(); }
 DateTime Now() { return TheEnvironment().UtcNow(); }
 ITournamentManager& Tournaments() { return *Container::Get<ITournamentManager>(); }

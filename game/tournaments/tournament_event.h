@@ -21,7 +21,7 @@ namespace Game::GameEvents {
 
 class TournamentEvent : public GameEventInfo {
   public:
-    using Match = DeduzUrazod::Match;
+    using Match = Match;
 
     void CatchUp() override;
     bool IsAvailable() const override;
@@ -86,8 +86,8 @@ class TournamentEvent : public GameEventInfo {
 
     const std::string windows_, scripts_, currencyIcon_;
     RemoteConfigJson<TournamentSettings> settings_;
-    const std::shared_ptr<DeduzUrazod::TimeService> servers_ = Make<DeduzUrazod::TimeService>();
-    DeduzUrazod::NetworkConnectController network_;
+    const std::shared_ptr<TimeService> servers_ = Make<TimeService>();
+    NetworkConnectController network_;
 
     int64_t tournamentEndTime_ = 0;  // by the server's clock, in Unix milliseconds; 0 if there is none
     DateTime endsAt_;                // the same by the device's clock

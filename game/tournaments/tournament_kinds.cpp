@@ -16,8 +16,6 @@
 namespace Game::GameEvents {
 namespace {
 
-using namespace DeduzUrazod;
-
 void ShowBadge(bool isReady) { Container::Get<IBadgeHandler>()->SetBadgeStatus("mt_reward_ready", isReady); }
 
 }  // namespace

@@ -11,14 +11,10 @@
 namespace Game {
 namespace {
 
-using DeduzUrazod::Match;
-
 class RemoteMatch : public Match {
   public:
     explicit RemoteMatch(const std::string& settings)
-        : limit_(DeduzUrazod::Container::Get<IGameRemoteConfig>()
-                     ->GetModel(settings, TournamentSettings())
-                     .SendScoreMinLimit) {}
+        : limit_(Container::Get<IGameRemoteConfig>()->GetModel(settings, TournamentSettings()).SendScoreMinLimit) {}
     std::optional<int> SendScoreMinLimit() const override { return limit_; }
 
   private:

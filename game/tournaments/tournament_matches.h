@@ -17,6 +17,6 @@ struct TournamentSettings {
 
 // `data` is the stored match, or empty for a new one. Returns null and logs an error if it can't be read or the type is
 // unknown.
-std::shared_ptr<DeduzUrazod::Match> CreateMatch(const std::string& type, const std::string& data = {});
+std::shared_ptr<Match> CreateMatch(const std::string& type, const std::string& data = {});
 
 }  // namespace Game

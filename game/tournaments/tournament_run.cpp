@@ -8,8 +8,6 @@
 namespace Game::GameEvents {
 namespace {
 
-using namespace DeduzUrazod;
-
 DateTime Now() { return TheEnvironment().UtcNow(); }
 ITournamentManager& Tournaments() { return *Container::Get<ITournamentManager>(); }
 

@@ -17,13 +17,13 @@ enum class SearchTournamentState { Success = 0, NetworkError = 1, TournamentNotF
 
 struct TournamentTable {
     SearchTournamentState state = SearchTournamentState::NetworkError;
-    DeduzUrazod::Leaderboard leaderboard = {};
-    std::optional<DeduzUrazod::LeaderboardItem> player = {};  // nullopt until the player has points
+    Leaderboard leaderboard = {};
+    std::optional<LeaderboardItem> player = {};  // nullopt until the player has points
 };
 
 class TournamentRun final : public Owner {
   public:
-    using MatchPtr = std::shared_ptr<DeduzUrazod::Match>;
+    using MatchPtr = std::shared_ptr<Match>;
     explicit TournamentRun(TournamentEvent& event) : event_(event) {}
 
     Task<> Submit(int64_t score);
@@ -38,10 +38,10 @@ class TournamentRun final : public Owner {
     // Sets the timer by the server's clock. Returns false and leaves it unchanged if that can't be reached.
     Task<bool> SyncTimer(MatchPtr match);
     // In the final leaderboard, once known.
-    const std::optional<DeduzUrazod::LeaderboardItem>& PlayerEntry() const { return playerEntry_; }
+    const std::optional<LeaderboardItem>& PlayerEntry() const { return playerEntry_; }
 
   private:
-    bool UpdateBots(DeduzUrazod::Match& match) const;
+    bool UpdateBots(Match& match) const;
     Task<TournamentTable> LoadTable(MatchPtr match, bool isFinal);
     Task<> Ending();
     Task<bool> SyncWithService(MatchPtr match);
@@ -50,7 +50,7 @@ class TournamentRun final : public Owner {
     TournamentEvent& event_;
     std::optional<RankPrizes<Reward>> prizes_;
     bool isMissingLogged_ = false;  // each row of a table asks for its prize
-    std::optional<DeduzUrazod::LeaderboardItem> playerEntry_;
+    std::optional<LeaderboardItem> playerEntry_;
     bool mustEnd_ = false;
     Task<> ending_;
 };

@@ -7,8 +7,6 @@
 
 namespace Game::GameEvents {
 
-using DeduzUrazod::Container;
-
 // --- Rows
 
 void MTLeaderboardItemUIChestReward::SetReward(int rank, const std::shared_ptr<Reward>& reward) {
@@ -42,12 +40,12 @@ void TournamentView::Initialize(TournamentEvent& event, const Request& request, 
     request_ = request;
     prizes_ = prizes;
     defaultName_ = Container::Get<IPlayerGame>()->DefaultName();
-    rows_ = scrollView_->Content()->Get<DeduzUrazod::UI::OptimizedScrollView>();
+    rows_ = scrollView_->Content()->Get<UI::OptimizedScrollView>();
     rows_->SetRows<Row>(*rowPrefab_, [this](Row& row, int index) { Fill(row, index); });
     okButtonPanel_->SetActive(false);
     btnRetry_->OnClick.Add(*this, [this] { loading_ = Load({}); });
     // The other players have continued while the player was away.
-    Container::Get<DeduzUrazod::IAppMain>()->OnApplicationPauseEvent().AddListener({*this, [this](bool isPaused) {
+    Container::Get<IAppMain>()->OnApplicationPauseEvent().AddListener({*this, [this](bool isPaused) {
         if (!isPaused) LoadWhenConnected();
     }});
     loading_ = Load(onResponse);
@@ -97,7 +95,7 @@ Task<> TournamentView::Load(Action<> onResponse) {
 // Compares player IDs, and moves the player's row below all others with the same rank. If the list doesn't contain the
 // player's ID, the last row with their rank is theirs.
 int TournamentView::FindOwnRow() {
-    using Item = DeduzUrazod::LeaderboardItem;
+    using Item = LeaderboardItem;
     if (!table_.player) return -1;
     auto& items = table_.leaderboard.Items;
     if (const auto own = std::ranges::find(items, table_.player->PlayerId, &Item::PlayerId); own != items.end()) {

@@ -37,8 +37,8 @@ class ETLeaderboardItemUIChestReward final : public MTLeaderboardItemUIChestRewa
 class TournamentView final : public Component, public UpdateHandler {
   public:
     // Requests a leaderboard and calls back with it. The player's own row is empty until they have points.
-    using Response = Action<SearchTournamentState, const std::optional<std::shared_ptr<DeduzUrazod::Leaderboard>>&,
-                            const std::optional<std::shared_ptr<DeduzUrazod::LeaderboardItem>>&>;
+    using Response = Action<SearchTournamentState, const std::optional<std::shared_ptr<Leaderboard>>&,
+                            const std::optional<std::shared_ptr<LeaderboardItem>>&>;
     using Request = Action<const Response&>;
     using Prizes = Func<std::shared_ptr<Reward>, int>;  // by rank; null if there is none
 
@@ -70,7 +70,7 @@ class TournamentView final : public Component, public UpdateHandler {
     Ref<ImageSpinner> spinner_;
     Ref<Button> btnRetry_;
     Ref<ScrollView> scrollView_;
-    Ref<DeduzUrazod::UI::OptimizedScrollView> rows_;
+    Ref<UI::OptimizedScrollView> rows_;
     Ref<Row> rowPrefab_, playerRowPrefab_, ownRow_;
 
     Ref<TournamentEvent> event_;
@@ -84,7 +84,7 @@ class TournamentView final : public Component, public UpdateHandler {
     bool isFlightLocked_ = false;
     Task<> loading_;
     Animations movements_{*this};
-    DeduzUrazod::NetworkConnectController network_;
+    NetworkConnectController network_;
 };
 
 }  // namespace Game::GameEvents

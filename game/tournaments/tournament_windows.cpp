@@ -14,8 +14,6 @@
 
 namespace Game::GameEvents {
 
-using namespace DeduzUrazod;
-
 // --- Invitation
 
 void WinTournamentJoinAbstract::Initialize(const Ref<TournamentEvent>& event) {

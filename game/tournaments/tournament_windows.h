@@ -73,7 +73,7 @@ class WinMergeTournamentScore final : public WinTournamentScore {
     Ref<Text> progressText_;
     Ref<GameEventMergeTournamentInfo> tournament_;
 };
-class WinMergeTournamentHelp final : public DeduzUrazod::WindowAbstract {
+class WinMergeTournamentHelp final : public WindowAbstract {
   public:
     static void Describe();
 };
@@ -94,7 +94,7 @@ class WinTournamentFinish : public WinContestResult {
   public:
     void Initialize(const std::shared_ptr<TournamentResultModel>& result);
     // Only shows the rewards, which may be null. The caller grants them in `onClosed`.
-    void Initialize(const DeduzUrazod::LeaderboardItem& player, const std::shared_ptr<Reward>& prize,
+    void Initialize(const LeaderboardItem& player, const std::shared_ptr<Reward>& prize,
                     const std::shared_ptr<Reward>& onTheWay, const Action<>& onClosed);
     static void Describe();
 

@@ -14,8 +14,6 @@
 namespace Game {
 namespace {
 
-using namespace DeduzUrazod;
-
 const VortaLog log = LogManager::GetLogger("TournamentManager");
 constexpr const char* timerName = "update_tournaments_timer";
 

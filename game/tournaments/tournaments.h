@@ -18,14 +18,14 @@ namespace Game {
 
 class ITournamentManager {
   public:
-    using Match = DeduzUrazod::Match;
+    using Match = Match;
     using MatchPtr = std::shared_ptr<Match>;
-    using Tournament = DeduzUrazod::Tournament;
-    using Leaderboard = DeduzUrazod::Leaderboard;
-    using LeaderboardItem = DeduzUrazod::LeaderboardItem;
-    using AttributesHandler = Action<DeduzUrazod::PlayerAttributes&>;
+    using Tournament = Tournament;
+    using Leaderboard = Leaderboard;
+    using LeaderboardItem = LeaderboardItem;
+    using AttributesHandler = Action<PlayerAttributes&>;
     template <class T>
-    using Result = DeduzUrazod::Result<T>;
+    using Result = Result<T>;
 
     virtual ~ITournamentManager() = default;
 
@@ -91,15 +91,15 @@ class TournamentManager final : public Owner, public ITournamentManager {
   private:
     Task<Result<bool>> Submit(MatchPtr match, std::optional<int64_t> score, bool isAll);
     Task<Result<bool>> Send(MatchPtr match, std::optional<int64_t> score, bool isAll);
-    Task<DeduzUrazod::RequestResult> LookForUnconfirmedScore(MatchPtr match);
-    std::optional<MatchPtr> BeginMatch(const Tournament& tournament, const DeduzUrazod::PlayerAttributes& attributes,
+    Task<RequestResult> LookForUnconfirmedScore(MatchPtr match);
+    std::optional<MatchPtr> BeginMatch(const Tournament& tournament, const PlayerAttributes& attributes,
                                        const Json& response);
     bool IsCurrent(const MatchPtr& match) const;
     void SaveMatch(const MatchPtr& match) const;
-    DeduzUrazod::PlayerAttributes GetAttributes(const std::string& type) const;
+    PlayerAttributes GetAttributes(const std::string& type) const;
     void UpdateGameEvents();
 
-    std::shared_ptr<DeduzUrazod::IGameOnManager> service_ = DeduzUrazod::Container::Get<DeduzUrazod::IGameOnManager>();
+    std::shared_ptr<IGameOnManager> service_ = Container::Get<IGameOnManager>();
     std::map<std::string, MatchPtr> matches_;  // those that were looked up; null if there is none
     std::map<std::string, AttributesHandler> handlers_;
     TaskMutex submissions_;

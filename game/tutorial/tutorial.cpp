@@ -17,8 +17,6 @@
 
 namespace Game {
 
-using namespace DeduzUrazod;
-
 static const VortaLog log = LogManager::GetLogger("Tutorial");
 
 static std::vector<std::string> ReadCompleted() {

@@ -41,7 +41,7 @@ class ITutorial {
     Event<const std::string&> OnShowHandler, OnCloseHandler;
 };
 
-class Tutorial final : public Owner, public ITutorial, public DeduzUrazod::IDisposable {
+class Tutorial final : public Owner, public ITutorial, public IDisposable {
   public:
     Tutorial();
     bool IsActive() const override { return current_ != nullptr; }
@@ -62,13 +62,13 @@ class Tutorial final : public Owner, public ITutorial, public DeduzUrazod::IDisp
     void OnTouch(const Touch& touch);
     void GiveWay();
     Task<> Watch();
-    void OnSceneDeactivated(const Ref<DeduzUrazod::SceneBase>& scene);
+    void OnSceneDeactivated(const Ref<SceneBase>& scene);
 
-    DeduzUrazod::LuaScriptHelper script_;
-    std::shared_ptr<DeduzUrazod::LocaleGroup> texts_;
+    LuaScriptHelper script_;
+    std::shared_ptr<LocaleGroup> texts_;
     std::set<std::string, LessIgnoringCase> completed_;
     std::shared_ptr<TutorialEntityBase> current_;
-    Ref<DeduzUrazod::AnimationHandler> movements_;
+    Ref<AnimationHandler> movements_;
     Action<> onClose_;
     TimeSpan shownSince_;
     std::optional<Vector2> pressed_;  // where the current touch began, if that was on a target

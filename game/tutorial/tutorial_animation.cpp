@@ -11,8 +11,6 @@
 
 namespace Game {
 
-using namespace DeduzUrazod;
-
 static const VortaLog log = LogManager::GetLogger("TutorialHelper");
 
 // --- Targets

@@ -32,24 +32,24 @@ class IAnimation : public Owner {
     static void Describe();
 
   protected:
-    explicit IAnimation(Ref<DeduzUrazod::AnimationHandler> handler) : handler_(std::move(handler)) {}
+    explicit IAnimation(Ref<AnimationHandler> handler) : handler_(std::move(handler)) {}
     bool FindScene();
     bool CallScene(const std::string& function);  // no-op for an empty name
     // Adds a copy of a template, above everything in the scene but below the windows. Returns null and logs an error if
     // there is no such template.
     Object* AddView(const std::string& path, int order, Object& parent) const;
-    DeduzUrazod::AnimationHandler& Movements() const { return *handler_; }
+    AnimationHandler& Movements() const { return *handler_; }
 
-    Ref<DeduzUrazod::LocationScene> scene_;
+    Ref<LocationScene> scene_;
 
   private:
-    Ref<DeduzUrazod::AnimationHandler> handler_;
+    Ref<AnimationHandler> handler_;
 };
 
 // Finds scenes and the objects in them by name. The scripts of the screens use these functions, too.
 struct TutorialHelper {
     // These return null and log an error if there is no such scene, or no such object and `showLog` is true.
-    static Ref<DeduzUrazod::SceneBase> FindScene(const std::string& name);
+    static Ref<SceneBase> FindScene(const std::string& name);
     // "Panel/Button#1" is the second object called Button below Panel. Names are separated by "/" or "."; objects
     // between them can be left out.
     static Object* SearchTargetObject(const Object& scene, std::string_view path, bool showLog = true);

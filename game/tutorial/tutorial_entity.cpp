@@ -11,8 +11,6 @@
 
 namespace Game {
 
-using namespace DeduzUrazod;
-
 void TutorialEntityBase::Show() {
     for (const auto& part : parts_) part->Start();
 }

@@ -140,7 +140,7 @@ void TutorialHand::Describe() {
                &TutorialHandView::canvasGroup);
     Class<TutorialHand> c("Game.TutorialHand");
     c.bases<IAnimation>();
-    c.constructor<Ref<DeduzUrazod::AnimationHandler>>();
+    c.constructor<Ref<AnimationHandler>>();
     c.field("Angle", &TutorialHand::Angle);
     c.field("AnimationType", &TutorialHand::AnimationType);
     c.field("AnimationTime", &TutorialHand::AnimationTime);

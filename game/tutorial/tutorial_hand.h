@@ -20,7 +20,7 @@ class TutorialHandView final : public Component {
 // A hand that taps the target, or drags from it to the second one.
 class TutorialHand final : public IAnimation {
   public:
-    explicit TutorialHand(Ref<DeduzUrazod::AnimationHandler> handler) : IAnimation(std::move(handler)) {}
+    explicit TutorialHand(Ref<AnimationHandler> handler) : IAnimation(std::move(handler)) {}
 
     int Angle = 0;              // degrees
     std::string AnimationType;  // "click_hand", "drag_hand", "drag_board" between fixed positions; otherwise invisible

@@ -7,7 +7,7 @@
 
 namespace Game {
 
-static const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("TutorialPopup");
+static const VortaLog log = LogManager::GetLogger("TutorialPopup");
 // A scene can have a text of its own with this name, which is used instead of the template.
 static constexpr const char* sceneView = "tutorial_popup";
 
@@ -131,7 +131,7 @@ void TutorialPopup::Describe() {
     view.parts("canvasGroup", &TutorialPopupView::canvasGroup, "message", &TutorialPopupView::message);
     Class<TutorialPopup> c("Game.TutorialPopup");
     c.bases<IAnimation>();
-    c.constructor<Ref<DeduzUrazod::AnimationHandler>, std::shared_ptr<DeduzUrazod::LocaleGroup>>();
+    c.constructor<Ref<AnimationHandler>, std::shared_ptr<LocaleGroup>>();
     c.field("Parent", &TutorialPopup::Parent);
     c.field("Position", &TutorialPopup::Position);
     c.field("MessageId", &TutorialPopup::MessageId);

@@ -20,7 +20,7 @@ class TutorialPopupView final : public Component {
 // A guest's message, beside a cell of the board or at a fixed position in the scene.
 class TutorialPopup final : public IAnimation {
   public:
-    TutorialPopup(Ref<DeduzUrazod::AnimationHandler> handler, std::shared_ptr<DeduzUrazod::LocaleGroup> texts)
+    TutorialPopup(Ref<AnimationHandler> handler, std::shared_ptr<LocaleGroup> texts)
         : IAnimation(std::move(handler)), texts_(std::move(texts)) {}
     ~TutorialPopup() override;
 
@@ -47,7 +47,7 @@ class TutorialPopup final : public IAnimation {
     void PlaceAtCell(const std::vector<Ref<Object>>& others) const;
     void PlaceAtTarget(const Object& target) const;
 
-    std::shared_ptr<DeduzUrazod::LocaleGroup> texts_;
+    std::shared_ptr<LocaleGroup> texts_;
     Ref<Object> parent_, cell_, view_;
     float above_ = 0, below_ = 0;
 };

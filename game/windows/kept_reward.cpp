@@ -11,8 +11,6 @@
 
 namespace Game::Windows {
 
-using namespace DeduzUrazod;
-
 namespace {
 
 // There may be two stored windows for the same garden: the first one that the player closes starts the next garden.

@@ -14,7 +14,7 @@ namespace Game::Windows {
 // begins. Stores everything or nothing.
 bool TakeStoredReward(const WinModelBase& model, const Reward* reward);
 
-class KeptReward : public DeduzUrazod::WindowAbstract {
+class KeptReward : public WindowAbstract {
   public:
     static void Describe();
 

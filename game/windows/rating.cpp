@@ -18,8 +18,6 @@
 
 namespace Game {
 
-using namespace DeduzUrazod;
-
 namespace {
 
 const VortaLog log = LogManager::GetLogger("RateUsController");

@@ -21,7 +21,7 @@ void DescribeRating();
 
 namespace Windows {
 
-class WinRateUs final : public DeduzUrazod::WindowAbstract {
+class WinRateUs final : public WindowAbstract {
   public:
     void Initialize();
     static void Describe();

@@ -11,8 +11,6 @@
 
 namespace Game::Windows {
 
-using namespace DeduzUrazod;
-
 // --- More gold
 
 void WinDecorEarnCoins::Initialize(const Action<>& play) {

@@ -6,27 +6,27 @@
 namespace Game::Windows {
 
 // Explains how to earn more gold. OK calls `play`, if there is one.
-class WinDecorEarnCoins final : public DeduzUrazod::WindowAbstract {
+class WinDecorEarnCoins final : public WindowAbstract {
   public:
     void Initialize(const Action<>& play);
     static void Describe();
 };
 
 // Shown while something takes a while. The caller closes it.
-class WinWaiting final : public DeduzUrazod::WindowAbstract {
+class WinWaiting final : public WindowAbstract {
   public:
-    void Initialize(const DeduzUrazod::OptionalText& title);
+    void Initialize(const OptionalText& title);
     static void Describe();
 };
 
 // Only a template: for tools that help to test the game.
-class WinCheats final : public DeduzUrazod::WindowAbstract {
+class WinCheats final : public WindowAbstract {
   public:
     static void Describe();
 };
 
 // A popup at the player's finger, with the content of a reward.
-class WinRewardContent final : public DeduzUrazod::WindowAbstract {
+class WinRewardContent final : public WindowAbstract {
   public:
     void Initialize(Vector2 finger, const Reward& reward);  // `finger` is in screen pixels
     static void Describe();
@@ -37,7 +37,7 @@ class WinRewardContent final : public DeduzUrazod::WindowAbstract {
 
 // A completed level of a minigame. Calls `onLeave` if the player chooses to leave, and `onContinue` if it is closed in
 // any other way.
-class WinLevelCompleted final : public DeduzUrazod::WindowAbstract {
+class WinLevelCompleted final : public WindowAbstract {
   public:
     void Initialize(int level, const Reward& reward, const Action<>& onContinue, const Action<>& onLeave);
     static void Describe();
@@ -52,7 +52,7 @@ class WinLevelCompleted final : public DeduzUrazod::WindowAbstract {
 };
 
 // The help for the energy boost, a switch beside the energy. Opens by itself until the player has closed it once.
-class WinEnergyBoostHelp final : public DeduzUrazod::WindowAbstract {
+class WinEnergyBoostHelp final : public WindowAbstract {
   public:
     void NotifyClosed() override;
     static void Describe();

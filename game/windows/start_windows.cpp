@@ -3,8 +3,6 @@
 #include "engine/ui/windows/window_stack.h"
 #include "game/hud/window_scale_animation.h"
 
-using namespace DeduzUrazod;
-
 namespace Game {
 
 void RegisterWindows() {

@@ -14,8 +14,6 @@
 
 namespace Game::Windows {
 
-using namespace DeduzUrazod;
-
 Reward AppVersionUpdateReward() {
     Reward reward("app_update_reward");
     reward.AddCurrency(CurrencyType::Gold, 3);

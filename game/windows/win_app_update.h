@@ -13,14 +13,14 @@ Reward AppVersionUpdateReward();
 
 // OK opens the game's page in the store, and the window stays open. Without `onOkButton`, OK closes it with the result
 // true. If the update can't be skipped, there is only an OK button.
-class WinAppUpdate final : public DeduzUrazod::Win2BtnDlg {
+class WinAppUpdate final : public Win2BtnDlg {
   public:
     void Initialize(const Reward& reward, bool canSkip);
     static void Describe();
 };
 
 // The first window after the update. The preferences remember it until the reward is taken.
-class WinAppUpdateReward final : public DeduzUrazod::Win1BtnDlg {
+class WinAppUpdateReward final : public Win1BtnDlg {
   public:
     static void SetNeedReward(Preferences& preferences);
     static bool NeedReward(const Preferences& preferences);

@@ -17,8 +17,6 @@
 
 namespace Game::Windows {
 
-using namespace DeduzUrazod;
-
 namespace {
 
 int Setting(const char* name, int fallback) { return LuaAppConfig::Get(fmt::format("AppConfig.{}", name), fallback); }

@@ -14,7 +14,7 @@ class WinPurchaseHelper;
 
 namespace Game::Windows {
 
-class WinBuyEnergyBase : public DeduzUrazod::WindowAbstract {
+class WinBuyEnergyBase : public WindowAbstract {
   public:
     static void Describe();
 

@@ -40,13 +40,13 @@ void WinConsent::Describe() {
                            +[] { return GameConsent::IsPrivacyShown(app::TheApp().GetPreferences()); });
     consent.staticProperty("IsAdsIdAgree", +[] { return GameConsent::IsAdsIdAgree(app::TheApp().GetPreferences()); });
     consent.staticMethod("ShowPrivacyDialog", +[](const Action<>& onComplete) {
-        const auto window = DeduzUrazod::Open<WinConsent>();
+        const auto window = Open<WinConsent>();
         if (!window) return onComplete();
         window->OnClosed.Add(*window, [onComplete] { onComplete(); });
     });
 
     Class<WinConsent> c("Game.Windows.WinConsent");
-    c.bases<DeduzUrazod::WindowAbstract>();
+    c.bases<WindowAbstract>();
     c.method("Initialize", &WinConsent::Initialize);
     c.parts<&WinConsent::msgText_, &WinConsent::adsIdToggle_>();
 }

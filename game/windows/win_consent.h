@@ -7,7 +7,7 @@
 namespace Game::Windows {
 
 // The result is whether the player has confirmed.
-class WinConsent final : public DeduzUrazod::AnsweringWindow<bool>, public PointerClickHandler {
+class WinConsent final : public AnsweringWindow<bool>, public PointerClickHandler {
   public:
     void Initialize();
     bool AdsIdAgree() const { return adsIdToggle_->IsOn(); }

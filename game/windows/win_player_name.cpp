@@ -10,10 +10,8 @@
 
 namespace Game::Windows {
 
-using DeduzUrazod::Container, DeduzUrazod::OptionalText;
-
 // While this is false, the player is asked for a name before each tournament.
-static bool HasChosenName() { return DeduzUrazod::DataAccess::GlobalValueIsExists("player_name"); }
+static bool HasChosenName() { return DataAccess::GlobalValueIsExists("player_name"); }
 
 std::string TidyName(const std::string& typed) {
     std::string name;
@@ -55,7 +53,7 @@ void WinPlayerName::TakeName(const std::string& typed) {
     const std::string name = TidyName(typed);
     if (!name.empty() && (name != player->Name() || !HasChosenName())) {
         player->SetName(name);
-        if (updatesLeaderboards_) Container::Get<DeduzUrazod::ILeaderboardService>()->UpdatePlayer(name).RunDetached();
+        if (updatesLeaderboards_) Container::Get<ILeaderboardService>()->UpdatePlayer(name).RunDetached();
     }
     Close();
 }
@@ -71,7 +69,7 @@ void WinPlayerName::OnClosePressed() { OnCancelPressed(); }
 
 void WinPlayerName::Describe() {
     Class<WinPlayerName> c("Game.Windows.WinPlayerName");
-    c.bases<DeduzUrazod::WinInputText>();
+    c.bases<WinInputText>();
     c.method("Initialize", &WinPlayerName::Initialize);
     c.method("SetMakeChangeNameRequestsFlag", &WinPlayerName::SetMakeChangeNameRequestsFlag);
 }

@@ -7,10 +7,9 @@
 
 namespace Game::Windows {
 
-class WinPlayerName final : public DeduzUrazod::WinInputText, public IWinPlayerName {
+class WinPlayerName final : public WinInputText, public IWinPlayerName {
   public:
-    void Initialize(const DeduzUrazod::OptionalText& message = {}, const DeduzUrazod::OptionalText& ok = {},
-                    const DeduzUrazod::OptionalText& cancel = {});
+    void Initialize(const OptionalText& message = {}, const OptionalText& ok = {}, const OptionalText& cancel = {});
     void SetMakeChangeNameRequestsFlag(bool updatesLeaderboards) override {
         updatesLeaderboards_ = updatesLeaderboards;
     }

@@ -15,13 +15,13 @@ void WinReward::OnOkPressed() {
 }
 
 void WinReward::OnClose(bool isForced) {
-    if (!isTaken_) DeduzUrazod::Container::Get<UI::ICurrencyUIHandlersManager>()->ResumeUpdate();
+    if (!isTaken_) Container::Get<UI::ICurrencyUIHandlersManager>()->ResumeUpdate();
     WindowAbstract::OnClose(isForced);
 }
 
 void WinReward::Describe() {
     Class<WinReward> c("Game.Windows.WinReward");
-    c.bases<DeduzUrazod::WindowAbstract>();
+    c.bases<WindowAbstract>();
     c.method("Initialize", +[](WinReward& window, const Reward& reward, const Action<>& onClosed) {
         window.Initialize(reward);
         window.OnClosed.Add(onClosed);

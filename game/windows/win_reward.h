@@ -9,7 +9,7 @@
 
 namespace Game::Windows {
 
-class WinReward : public DeduzUrazod::WindowAbstract {
+class WinReward : public WindowAbstract {
   public:
     void Initialize(const Reward& reward) { rewards_->AddReward(reward); }
     void OnClose(bool isForced) override;

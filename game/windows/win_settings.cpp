@@ -27,8 +27,6 @@
 namespace Game::Windows {
 namespace {
 
-using namespace DeduzUrazod;
-
 constexpr Color onTheWay{0.72f, 0.45f, 0.05f}, hasArrived{0.2f, 0.5f, 0.12f}, failed{0.78f, 0.16f, 0.1f};
 
 // Sends the logs and a copy of the player's database to support. Continues after the window has been closed.

@@ -11,7 +11,7 @@ class IGameOptions;
 
 namespace Game::Windows {
 
-class WinSettings final : public DeduzUrazod::WindowAbstract {
+class WinSettings final : public WindowAbstract {
   public:
     void Initialize();
     static void Describe();

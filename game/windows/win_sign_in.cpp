@@ -5,8 +5,6 @@
 
 namespace Game::Windows {
 
-using DeduzUrazod::Container;
-
 void WinSignIn::Initialize() {
     const auto cloud = Container::Get<ICloudHelper>();
     using Done = const Action<bool>&;

@@ -5,7 +5,7 @@
 
 namespace Game::Windows {
 
-class WinSignIn final : public DeduzUrazod::WindowAbstract {
+class WinSignIn final : public WindowAbstract {
   public:
     void Initialize();
     static void Describe();

@@ -12,7 +12,6 @@
 #include "tests/stored_values.h"
 
 using namespace Game;
-using namespace DeduzUrazod;
 using db::Query;
 
 namespace {

@@ -13,7 +13,6 @@
 #include "tests/fuzz/played_game.h"
 
 using namespace Game;
-using namespace DeduzUrazod;
 
 namespace {
 

@@ -16,7 +16,6 @@
 #include "tests/fuzz/played_game.h"
 
 using namespace Game;
-using DeduzUrazod::TavroRandom;
 
 namespace {
 
@@ -112,7 +111,7 @@ static const FuzzTarget layoutTarget("layout", [](std::string_view bytes) {
     } catch (const std::exception&) {
     }
 });
-static const FuzzTarget localeTarget("locale", [](std::string_view bytes) { (void)DeduzUrazod::ReadLocale(bytes); });
+static const FuzzTarget localeTarget("locale", [](std::string_view bytes) { (void)ReadLocale(bytes); });
 
 // Small files in the player's folder: the preferences, and the version and manifest of an installed update.
 static const FuzzTarget filesTarget("files", [](std::string_view bytes) {
@@ -123,7 +122,7 @@ static const FuzzTarget filesTarget("files", [](std::string_view bytes) {
     write("preferences.json", bytes);
     {
         Preferences preferences(file);
-        DeduzUrazod::MakeSessionManager(300, preferences)->Pause();
+        MakeSessionManager(300, preferences)->Pause();
         preferences.SetText("last", "1");
     }
     Insist(Preferences(file).GetText("last") == "1");

@@ -13,7 +13,6 @@
 #include "tests/logged.h"
 
 using namespace Game;
-using namespace DeduzUrazod;
 
 namespace {
 

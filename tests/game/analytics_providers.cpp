@@ -13,7 +13,7 @@
 #include "tests/game/running_game.h"
 #include "tests/logged.h"
 
-using namespace DeduzUrazod;
+using namespace Game;
 
 namespace {
 
@@ -43,8 +43,8 @@ struct RecordedGame : RunningGame {
 TEST_CASE("a long player property keeps its end, cut between characters") {
     RecordedGame game;
     game.Since("");
-    Game::SetPlayerProperty("whole", std::string(36, 'a'));
-    Game::SetPlayerProperty("long", std::string(10, 'b') + std::string(34, 'a') + "🐰");
+    SetPlayerProperty("whole", std::string(36, 'a'));
+    SetPlayerProperty("long", std::string(10, 'b') + std::string(34, 'a') + "🐰");
     const std::vector<Json> calls = game.Since("analytics.SetProperty");
     REQUIRE(calls.size() == 2);
     CHECK(*calls[0]["value"].AsText() == std::string(36, 'a'));

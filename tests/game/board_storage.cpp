@@ -5,9 +5,9 @@
 #include "tests/game/merge_content.h"
 #include "tests/logged.h"
 
+using namespace Game;
 using namespace pond;
 using namespace Game::MergeGames;
-using DeduzUrazod::DataRequesterLocal;
 
 namespace {
 

@@ -7,9 +7,9 @@
 #include "platform/app/step_player.h"
 #include "tests/game/running_game.h"
 
+using namespace Game;
 using namespace pond;
 using namespace Game::MergeGames;
-using DeduzUrazod::Container;
 
 namespace {
 
@@ -34,7 +34,7 @@ const Case cases[] = {
 
 struct BothBoards : RunningGame {
     BothBoards() : RunningGame(WithMine()) {
-        Container::Get<Game::ITutorial>()->SetCompleted("*");
+        Container::Get<ITutorial>()->SetCompleted("*");
         Wait(0.6);
         app::StepPlayer(*app).Play({0, "tap", "btnOk"});  // begins the mining event
     }
@@ -44,7 +44,7 @@ struct BothBoards : RunningGame {
     }
     template <class Scene>
     Scene& Enter(const std::string& name) {
-        const auto scenes = Container::Get<DeduzUrazod::IScenesManager>();
+        const auto scenes = Container::Get<IScenesManager>();
         if (scenes->CurSceneName() != name) scenes->SwitchScene(name).RunDetached();
         Wait(3);
         return dynamic_cast<Scene&>(*scenes->CurSceneObject());
@@ -88,9 +88,9 @@ struct BothBoards : RunningGame {
 
 TEST_CASE_FIXTURE(BothBoards, "both boards ignore touches of an item until it has landed") {
     {
-        Game::MergeMiner::MergeMinerScene& scene = Enter<Game::MergeMiner::MergeMinerScene>("merge_miner");
-        const Game::MergeMiner::MineSession& session = scene.View().Session();
-        const Game::MergeMiner::BoardItemModel tool(session.Resources(), {"tool1", "tool", 1});
+        MergeMiner::MergeMinerScene& scene = Enter<MergeMiner::MergeMinerScene>("merge_miner");
+        const MergeMiner::MineSession& session = scene.View().Session();
+        const MergeMiner::BoardItemModel tool(session.Resources(), {"tool1", "tool", 1});
         for (const Case& tried : cases) {
             CAPTURE(tried.name);
             CHECK(Try(tried, scene.View(), session.GetBoard(), tool, 105, 106) == tried.result);

@@ -14,7 +14,6 @@
 #include "tests/logged.h"
 
 using namespace Game;
-using DeduzUrazod::Container;
 
 namespace {
 
@@ -70,7 +69,7 @@ struct Matches : PlayedGame {
 
     Matches() {
         TheEnvironment().StepClock(true);
-        Container::Register<DeduzUrazod::IAppMain>(app);
+        Container::Register<IAppMain>(app);
         Container::Register<IPlayerActivityInspector>(Make<PlayerActivityInspector>());
         Container::Register<IBankManager>(std::make_shared<ClosedShop>());
         Container::Register<ILtvHelper>(std::make_shared<LtvHelper>());
@@ -100,7 +99,7 @@ struct Matches : PlayedGame {
 
 TEST_CASE_FIXTURE(Matches, "a leaderboard begins with the player alone, and bots join within hours") {
     // The rows that follow have larger ids.
-    DeduzUrazod::DataRequesterLocal::ExecuteQuery("INSERT INTO local_match_players VALUES(5000000000, 0, '')");
+    DataRequesterLocal::ExecuteQuery("INSERT INTO local_match_players VALUES(5000000000, 0, '')");
     const auto match = Picnic();
     match->Initialize(TheEnvironment().UtcNow());
     CHECK(LocalMatchDbAccess::GetPlayers("event_boardgame").size() == 20);
@@ -119,7 +118,7 @@ TEST_CASE_FIXTURE(Matches, "a leaderboard begins with the player alone, and bots
 TEST_CASE_FIXTURE(Matches, "two days of the merge tournament give a full leaderboard with balanced scores") {
     TheEnvironment().random.Seed(1);
     const auto match = std::make_shared<MTMatchLocal>("event_merge_tournament");
-    DeduzUrazod::Tournament tournament;
+    Tournament tournament;
     tournament.DateStart = TheEnvironment().UtcNow().UnixSeconds() * 1000;
     match->Initialize("id", "", tournament, {});
     match->SetMinScoreToJoin(100'000);
@@ -155,10 +154,9 @@ TEST_CASE_FIXTURE(Matches, "a match continues unchanged after a restart") {
 }
 
 TEST_CASE_FIXTURE(Matches, "the named query for a match's key may return other columns as well") {
-    REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery(
-        {"UPDATE querys SET query={0} WHERE name='LocalMatchPlayersGetKeyId'",
-         "SELECT name, id AS value FROM local_match_keys WHERE name={0}"}));
-    REQUIRE(DeduzUrazod::QueriesHolder::Initialize());
+    REQUIRE(DataRequesterLocal::ExecuteQuery({"UPDATE querys SET query={0} WHERE name='LocalMatchPlayersGetKeyId'",
+                                              "SELECT name, id AS value FROM local_match_keys WHERE name={0}"}));
+    REQUIRE(QueriesHolder::Initialize());
     const int64_t id = LocalMatchDbAccess::GetKeyId("event_boardgame");
     CHECK(id > 0);
     CHECK(LocalMatchDbAccess::GetKeyId("event_boardgame") == id);
@@ -251,7 +249,7 @@ TEST_CASE("in the tournament of endless orders, bots fill the player's own order
     const RunningGame game;
     TheEnvironment().random.Seed(1);
     const auto match = std::make_shared<EGTMatchLocal>("event_endgame_tournament_b");
-    DeduzUrazod::Tournament tournament;
+    Tournament tournament;
     tournament.DateStart = TheEnvironment().UtcNow().UnixSeconds() * 1000;
     match->Initialize("id", "", tournament, {});
     Matches::Let(*match, TimeSpan::Days(2));

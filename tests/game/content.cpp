@@ -7,6 +7,7 @@
 #include "tests/game/real_game.h"
 #include "tests/logged.h"
 
+using namespace Game;
 using namespace pond;
 using namespace Game::MergeGames;
 
@@ -74,9 +75,8 @@ struct Scripts : GameDatabase {
     Scripts() {
         DescribeProgram();
         std::filesystem::create_directories(script.parent_path());
-        using namespace DeduzUrazod;
         Container::Register<ILuaFileSystem>(std::make_shared<NativeLuaScriptsFileSystem>(folder.path / "scripts"));
-        Game::StubServices::Register();
+        StubServices::Register();
     }
     void Write(std::string_view before) { REQUIRE(files::Write(script, fmt::format("{}\n{}", before, itemsScript))); }
 };

@@ -16,7 +16,6 @@
 
 using namespace Game;
 using namespace Game::GameEvents;
-using namespace DeduzUrazod;
 
 namespace {
 

@@ -17,7 +17,6 @@
 #include "tests/platform/empty_page.h"
 
 using namespace Game;
-using DeduzUrazod::Container;
 
 namespace {
 
@@ -34,15 +33,15 @@ constexpr std::string_view gold =
 
 // A player with 100 gold, and the counter for it.
 struct Purse : PlayedGame, EmptyPage {
-    std::shared_ptr<UI::ICurrencyUIHandlersManager> counters;
+    std::shared_ptr<Game::UI::ICurrencyUIHandlersManager> counters;
     Object* counter = nullptr;
     std::string recorded;  // what the callbacks reported
 
     Purse() {
-        Container::Register<DeduzUrazod::IWindowsManager>(Make<DeduzUrazod::WindowsManager>());
+        Container::Register<IWindowsManager>(Make<WindowsManager>());
         ThePlayer().ModifyCurrency(CurrencyType::Gold, 100);
         Object::Copy(Template::Parse("layer", layer)->Root(), root);
-        counters = Make<UI::CurrencyUIHandlersManager>();
+        counters = Make<Game::UI::CurrencyUIHandlersManager>();
         Container::Register(counters);
         counter = &Object::Copy(Template::Parse("gold", gold)->Root(), root);
         Wait(0.02);
@@ -174,12 +173,12 @@ TEST_CASE("more pieces fly for more, up to a limit") {
     const std::array<std::array<int, 4>, 5> cases{
         {{5, 1, 10, 5}, {1, 1, 10, 1}, {99, 1, 10, 10}, {0, 0, 0, 1}, {3, 1, 5, 6}}};
     for (const auto& [value, minimum, maximum, pieces] : cases)
-        CHECK(UI::CalcObjectsQuantity(value, minimum, maximum) == pieces);
+        CHECK(Game::UI::CalcObjectsQuantity(value, minimum, maximum) == pieces);
 }
 
 TEST_CASE("suspending only the topmost counters leaves those below running") {
     const Purse purse;
-    const auto follows = [](const Object& counter) { return counter.Get<UI::CurrencyCounter>()->IsQuiet(); };
+    const auto follows = [](const Object& counter) { return counter.Get<Game::UI::CurrencyCounter>()->IsQuiet(); };
     Object& inWindow = Object::Copy(Template::Parse("gold", gold)->Root(), purse.root);
     purse.Wait(0.02);
     purse.counters->SuspendUpdate(true);
@@ -242,7 +241,7 @@ TEST_CASE("board items and currencies without a counter fly to the place that th
     Object& board = Object::Make("board", purse.root);
     Object& garden = Object::Make("garden", purse.root);
     for (Object* target : {&board, &garden}) {
-        target->Add<UI::CurrencyUIHandlerStub>();
+        target->Add<Game::UI::CurrencyUIHandlerStub>();
         target->SetSize({50, 50});
     }
     board.SetAnchoredPosition({0, 300});
@@ -298,7 +297,7 @@ TEST_CASE("queued windows don't wait for the store's rating dialog if the player
     TheEnvironment().answers["review.Launch"] = R"({"after": 5})";
     RunningGame game;
     app::StepPlayer steps(*game.app);
-    const auto windows = Container::Get<DeduzUrazod::IWindowsManager>();
+    const auto windows = Container::Get<IWindowsManager>();
     const auto player = Container::Get<IPlayerGame>();
     player->ModifyCurrency(CurrencyType::XpPoints, 400);  // only experienced players are asked
     game.Wait(3);
@@ -306,7 +305,7 @@ TEST_CASE("queued windows don't wait for the store's rating dialog if the player
     steps.Play({0, "tap", "btnOk"});
     game.Wait(3);
     const int64_t diamonds = player->GetCurrencyValue(CurrencyType::Diamonds);
-    DeduzUrazod::Open("WinRateUs");
+    Open("WinRateUs");
     game.Wait(0.5);
     steps.Play({0, "tap", "btnOk"});
     game.Wait(0.5);
@@ -320,7 +319,7 @@ TEST_CASE("queued windows don't wait for the store's rating dialog if the player
 
 TEST_CASE("before a screen with a bar has appeared, changing the bar logs an error") {
     const Errors errors;
-    UI::TopPanel panel;
+    Game::UI::TopPanel panel;
     panel.SetVisible(true);
     panel.SetTopMost(true);
     CHECK(!panel.Visible());
@@ -331,8 +330,8 @@ TEST_CASE("before a screen with a bar has appeared, changing the bar logs an err
 TEST_CASE("the top bar is disabled while a window waits, and enabled again however that ends") {
     RunningGame game;
     app::StepPlayer player(*game.app);
-    const auto windows = Container::Get<DeduzUrazod::IWindowsManager>();
-    DeduzUrazod::Open("WinWaiting", {std::string("A moment")});
+    const auto windows = Container::Get<IWindowsManager>();
+    Open("WinWaiting", {std::string("A moment")});
     game.Wait(0.5);
     windows->DestroyAllWindows();
     game.Wait(0.5);
@@ -348,7 +347,7 @@ TEST_CASE("the daily tasks can be closed, and the counters continue, if a reward
     game.Wait(1);
     const auto tasks = Container::Get<GameTasks::IGameTasksManager>();
     for (int i = 0; i < 4; i++) tasks->RegisterSimpleActivity(GameTasks::GameTaskType::Tasks);
-    const Ref<DeduzUrazod::WindowAbstract> window = DeduzUrazod::Open("WinDailyTasks");
+    const Ref<WindowAbstract> window = Open("WinDailyTasks");
     player.Play({0, "until", "btnClaim"});
     game.Wait(0.5);
     player.Play({0, "tap", "btnClaim"});
@@ -356,7 +355,7 @@ TEST_CASE("the daily tasks can be closed, and the counters continue, if a reward
     for (const auto* row : window->Host().GetAllInChildren<GameTasks::DailyTaskCompleteUI>())
         if (row->Host().IsActiveInHierarchy()) Destroy(row->Host());
     game.Wait(1);
-    CHECK(Container::Get<UI::ICurrencyUIHandlersManager>()->IsQuiet());
+    CHECK(Container::Get<Game::UI::ICurrencyUIHandlersManager>()->IsQuiet());
     player.Play({0, "tap", "btnClose"});
     game.Wait(1);
     CHECK(!window);

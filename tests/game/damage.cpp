@@ -15,6 +15,7 @@
 #include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
+using namespace Game;
 using namespace pond;
 
 namespace {
@@ -40,7 +41,7 @@ enum class End { Plays, TellsWhy };
 // Starts the game and plays for two seconds. System dialogs are answered at once.
 End Start(const Copy& copy) {
     TheEnvironment().answers["dialogs.Show"] = "\"Yes\"";
-    Game::Startup game;
+    Startup game;
     End end = End::TellsWhy;
     {
         app::App app({.data = copy.path / "data", .content = copy.path, .isOffscreen = true}, game);
@@ -99,7 +100,7 @@ TEST_CASE("the player's files are damaged") {
     }
     SUBCASE("losing the schema version loses no data") {
         REQUIRE(Start(copy) == End::Plays);
-        DeduzUrazod::SqliteConnection connection;
+        SqliteConnection connection;
         REQUIRE(connection.Open(copy.path / "data/data.db"));
         REQUIRE(connection.Run("UPDATE g_values SET value='777' WHERE name='gold'; UPDATE schema SET value='x'"));
         REQUIRE(connection.Close());
@@ -113,7 +114,7 @@ TEST_CASE("a database that is locked isn't replaced") {
     DescribeProgram();
     const Copy copy;
     REQUIRE(Start(copy) == End::Plays);
-    DeduzUrazod::SqliteConnection other;
+    SqliteConnection other;
     REQUIRE(other.Open(copy.path / "data/data.db", db::Access::ReadAndWrite));
     REQUIRE(other.Run("UPDATE g_values SET value='777' WHERE name='gold'"));
     REQUIRE(other.RunScript("PRAGMA locking_mode=EXCLUSIVE; BEGIN EXCLUSIVE"));
@@ -154,9 +155,9 @@ TEST_CASE("a first start never reports damaged data") {
 TEST_CASE("a database that waits for its schema update doesn't count as damaged") {
     DescribeProgram();
     const Copy copy;
-    std::vector<DeduzUrazod::SchemaProfile> profiles = SchemaProfiles();
+    std::vector<SchemaProfile> profiles = SchemaProfiles();
     profiles.back().scripts.resize(6);  // the next one adds a column
-    REQUIRE(DeduzUrazod::SchemaUpdater::UpdateDatabase(copy.path / "data/data.db", profiles));
+    REQUIRE(SchemaUpdater::UpdateDatabase(copy.path / "data/data.db", profiles));
     TheEnvironment().answers["packs.Request"] = R"({"error": "Busy"})";
     CHECK(Start(copy) == End::TellsWhy);
     CHECK_FALSE(std::filesystem::exists(copy.path / "data/data.db.damaged"));
@@ -183,7 +184,7 @@ TEST_CASE("a damaged database only loses what can't be read") {
         REQUIRE(files::Write(file, damaged));
         const Errors errors;
         CHECK(Start(copy) == End::Plays);
-        DeduzUrazod::SqliteConnection connection;
+        SqliteConnection connection;
         REQUIRE(connection.Open(file, db::Access::OnlyRead));
         kept += connection.Read<int>("SELECT count(*) FROM merge_game_items").value_or(std::nullopt).value_or(0) > 0;
     }
@@ -191,34 +192,33 @@ TEST_CASE("a damaged database only loses what can't be read") {
 }
 
 TEST_CASE_FIXTURE(GameDatabase, "rows lost from a damaged table are recovered from its index") {
-    auto& connection = DeduzUrazod::DataRequesterLocal::Connection();
+    auto& connection = DataRequesterLocal::Connection();
     REQUIRE(connection.Run("INSERT INTO merge_game_items_keys(value) VALUES('aa1'), ('aa2')"));
     REQUIRE(connection.Run("INSERT INTO timer_handlers(timer, name, calls) VALUES('energy', 'energy', 3)"));
     const auto pages = connection.ReadColumn<int>(
         "SELECT rootpage FROM sqlite_master WHERE name IN('merge_game_items_keys', 'timer_handlers')");
     REQUIRE(pages->size() == 2);
-    DeduzUrazod::DataRequesterLocal::Destroy();
+    DataRequesterLocal::Destroy();
     std::string bytes = *files::Read(file);
     for (const int page : *pages) bytes[4096 * (page - 1)] = 'x';
     REQUIRE(files::Write(file, bytes));
-    REQUIRE(DeduzUrazod::DatabaseRescue::Execute(file, SchemaProfiles()));
-    REQUIRE(DeduzUrazod::DataRequesterLocal::Initialize(file));
+    REQUIRE(DatabaseRescue::Execute(file, SchemaProfiles()));
+    REQUIRE(DataRequesterLocal::Initialize(file));
     CHECK(connection.Read<int>("SELECT count(*) FROM merge_game_items_keys").value_or(0) == 2);
     CHECK(connection.Read<int>("SELECT calls FROM timer_handlers WHERE timer='energy'").value_or(0) == 3);
 }
 
 TEST_CASE_FIXTURE(GameDatabase, "a rescued database of an older version keeps rows that lack a newer column") {
-    auto& connection = DeduzUrazod::DataRequesterLocal::Connection();
+    auto& connection = DataRequesterLocal::Connection();
     REQUIRE(connection.Run("INSERT INTO deliveries(payment, sku) VALUES('p1', 'gold.1_99')"));
     REQUIRE(connection.Run("ALTER TABLE deliveries DROP COLUMN error"));
-    DeduzUrazod::DataRequesterLocal::Destroy();
-    REQUIRE(DeduzUrazod::DatabaseRescue::Execute(file, SchemaProfiles()));
-    REQUIRE(DeduzUrazod::DataRequesterLocal::Initialize(file));
+    DataRequesterLocal::Destroy();
+    REQUIRE(DatabaseRescue::Execute(file, SchemaProfiles()));
+    REQUIRE(DataRequesterLocal::Initialize(file));
     CHECK(connection.Read<int>("SELECT count(*) FROM deliveries WHERE error IS NULL").value_or(0) == 1);
 }
 
 TEST_CASE("stored values of the wrong type count as missing, and a copy is kept") {
-    using DeduzUrazod::DataAccess;
     RunningGame game;
     const char* const numbers[] = {"trophies",       "trophy_locations", "decor_location_stages",
                                    "energy_booster", "lootboxes_data",   "balances",

@@ -7,7 +7,6 @@
 #include "tests/logged.h"
 
 using namespace Game;
-using DeduzUrazod::DataAccess;
 
 namespace {
 
@@ -46,7 +45,7 @@ TEST_CASE_FIXTURE(Gardens, "gold pays for the cheapest stages first, and for the
 }
 
 TEST_CASE_FIXTURE(Gardens, "a stage may be free and without a reward, and one that can't be paid costs nothing") {
-    DeduzUrazod::Container::Register<IDecorLocationsManager>(decor);
+    Container::Register<IDecorLocationsManager>(decor);
     const Errors errors;
     WithGold(100);
     CHECK_FALSE(RestoreStage(1));
@@ -114,25 +113,25 @@ TEST_CASE_FIXTURE(Gardens, "after the last garden come the trophies") {
 
 TEST_CASE_FIXTURE(Gardens,
                   "a finished garden is reported with its own number, although the next one has begun by then") {
-    struct Progress : DeduzUrazod::IAnalyticsProvider {
+    struct Progress : IAnalyticsProvider {
         std::string text;
-        void Send(const DeduzUrazod::AnalyticsEvent& event) override {
+        void Send(const AnalyticsEvent& event) override {
             text +=
                 fmt::format("{} {} {}; ", event.Name(), event.Metric("decor_scene"), event.Metric("decor_waypoint"));
         }
     };
     const auto analytics = std::make_shared<Progress>();
-    DeduzUrazod::Container::Get<DeduzUrazod::IAnalyticsManager>()->Register(analytics);
+    Container::Get<IAnalyticsManager>()->Register(analytics);
     for (int stage = 0; stage < std::ssize(decor->CurrentLocation()->Parts); stage++) decor->CompleteStage(stage);
     analytics->text.clear();
-    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    db::UnitOfWork work(DataRequesterLocal::Connection());
     decor->NextLocation();
     CHECK(work.Commit());
     CHECK(analytics->text == "decor_completed 0 100; decor_started 1 0; ");
 }
 
 TEST_CASE_FIXTURE(Gardens, "scripts can read the whole state of the gardens") {
-    DeduzUrazod::Container::Register<IDecorLocationsManager>(decor);
+    Container::Register<IDecorLocationsManager>(decor);
     ThePlayer().ModifyCurrency(CurrencyType::Gold, 200 - Has(CurrencyType::Gold));
     LuaState lua("test");
     const auto answers = lua.Run(R"(

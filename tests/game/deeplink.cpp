@@ -9,6 +9,7 @@
 #include "tests/game/running_game.h"
 #include "tests/logged.h"
 
+using namespace Game;
 using namespace pond;
 using Game::Deeplink;
 using Game::DeeplinkType;
@@ -53,7 +54,7 @@ TEST_CASE("gifts that weren't taken stay stored when another one arrives before 
     Preferences& preferences = app::TheApp().GetPreferences();
     const std::string stored = R"({"1":"n_gift?uts=1&gold=5","2":"n_gift?uts=2&gold=5"})";
     preferences.SetText("offered_gifts", stored);
-    Game::GameDeeplinkHandler(nullptr, nullptr).HandleDeeplink("n_gift?uts=3&gold=5");
+    GameDeeplinkHandler(nullptr, nullptr).HandleDeeplink("n_gift?uts=3&gold=5");
     CHECK(preferences.GetText("offered_gifts") ==
           stored.substr(0, stored.size() - 1) + R"(,"3":"n_gift?uts=3&gold=5"})");
 }
@@ -62,27 +63,27 @@ TEST_CASE("a reward that waits for the next run is stored before its link is del
     RunningGame game;
     Preferences& preferences = app::TheApp().GetPreferences();
     preferences.SetText("links_for_next_run", R"(["n_rwrd?diamonds=5"])");
-    const auto nextRun = Make<Game::GameDeeplinkHandler>(nullptr, nullptr);
+    const auto nextRun = Make<GameDeeplinkHandler>(nullptr, nullptr);
     game.Wait(0.1);
-    const auto player = DeduzUrazod::Container::Get<Game::IPlayerGame>();
-    CHECK(player->GetCurrencyValue(Game::CurrencyType::Diamonds) == 25);
+    const auto player = Container::Get<IPlayerGame>();
+    CHECK(player->GetCurrencyValue(CurrencyType::Diamonds) == 25);
     CHECK(preferences.GetText("links_for_next_run") == "[]");
 }
 
 TEST_CASE("the game loses the focus while any service shows a message, and follows its button") {
-    struct Messages final : Game::IInAppEvents {
+    struct Messages final : IInAppEvents {
         bool IsShown() const override { return false; }
     };
     const RunningGame game;
-    const auto player = DeduzUrazod::Container::Get<Game::IPlayerGame>();
-    const auto scene = DeduzUrazod::Container::Get<DeduzUrazod::IScenesManager>()->GetSceneObject("merge_game");
+    const auto player = Container::Get<IPlayerGame>();
+    const auto scene = Container::Get<IScenesManager>()->GetSceneObject("merge_game");
     const auto messages = std::make_shared<Messages>();
-    const auto handler = Make<Game::InAppMessagesHandler>(messages);
-    const Game::GameDeeplinkHandler links(nullptr, handler);
+    const auto handler = Make<InAppMessagesHandler>(messages);
+    const GameDeeplinkHandler links(nullptr, handler);
     messages->OnShowAction();
     CHECK_FALSE(scene->InFocus());
     messages->OnButtonAction("n_rwrd?diamonds=5");
-    CHECK(player->GetCurrencyValue(Game::CurrencyType::Diamonds) == 25);
+    CHECK(player->GetCurrencyValue(CurrencyType::Diamonds) == 25);
     messages->OnShowAction();  // a second message above the first
     messages->OnDismissAction();
     CHECK_FALSE(scene->InFocus());
@@ -90,6 +91,6 @@ TEST_CASE("the game loses the focus while any service shows a message, and follo
     CHECK(scene->InFocus());
 
     const Errors errors;
-    CHECK(Make<Game::InAppMessagesHandler>(nullptr)->OnShowAction.IsEmpty());
+    CHECK(Make<InAppMessagesHandler>(nullptr)->OnShowAction.IsEmpty());
     CHECK(errors.lines == std::vector<std::string>{"InAppMessagesHandler.Initialize: listener is null"});
 }

@@ -36,14 +36,14 @@ TEST_CASE_FIXTURE(PlayedGame, "a payment is delivered once, with what the produc
     delivery.RegisterOwner("parcels",
                            Action<const Payment&>([](const Payment&) { throw std::runtime_error("no parcel"); }));
     CHECK(delivery.Deliver({"p3", "parcels", "d"}, nullptr));
-    const auto marked = DeduzUrazod::DataRequesterLocal::Connection().Read<std::string>(
-        "SELECT payment FROM deliveries WHERE error='no parcel'");
+    const auto marked =
+        DataRequesterLocal::Connection().Read<std::string>("SELECT payment FROM deliveries WHERE error='no parcel'");
     CHECK((marked && *marked == "p3"));
 }
 
 TEST_CASE_FIXTURE(PlayedGame, "a delivery only counts as complete once the disk has stored it") {
     sqlite3_file* log = nullptr;
-    sqlite3* database = DeduzUrazod::DataRequesterLocal::Connection().Handle();
+    sqlite3* database = DataRequesterLocal::Connection().Handle();
     REQUIRE(sqlite3_file_control(database, nullptr, SQLITE_FCNTL_JOURNAL_POINTER, &log) == SQLITE_OK);
     const sqlite3_io_methods* disk = log->pMethods;
     REQUIRE(disk);
@@ -65,7 +65,7 @@ TEST_CASE_FIXTURE(PlayedGame, "a delivery that can't be stored grants nothing, a
     Reward reward("purchase");
     reward.AddCurrency(CurrencyType::Diamonds, 90);
     const int64_t before = Has(CurrencyType::Diamonds);
-    DeduzUrazod::DataRequesterLocal::Connection().Freeze();
+    DataRequesterLocal::Connection().Freeze();
     CHECK_FALSE(Delivery().Deliver({"p1", "diamonds.1_99", "a"}, &reward));
     CloseFor(0);
     CHECK(Has(CurrencyType::Diamonds) == before);

@@ -16,9 +16,9 @@
 #include "tests/number_from.h"
 #include "tests/stored_values.h"
 
+using namespace Game;
 using namespace pond;
 using db::Query;
-using DeduzUrazod::SqliteConnection;
 
 namespace {
 
@@ -54,12 +54,10 @@ class Playing {
             Do("key", "back");
         }
     }
-    static const Game::GameEvents::IGameEventsManager& Events() {
-        return *DeduzUrazod::Container::Get<Game::GameEvents::IGameEventsManager>();
-    }
+    static const GameEvents::IGameEventsManager& Events() { return *Container::Get<GameEvents::IGameEventsManager>(); }
 
   private:
-    Game::Startup game_;
+    Startup game_;
     std::optional<app::App> app_;
     std::optional<app::StepPlayer> player_;
 };
@@ -131,8 +129,8 @@ TEST_CASE("with any edited values in the database, the game starts and keeps res
                  "CurrencyType.XpPoints, 3000, 'test')");
         first.Do("random", "3 20");
         for (const auto& event : Playing::Events().ActiveEvents())
-            if (event->State() == Game::GameEvents::EventState::Active)
-                std::dynamic_pointer_cast<Game::GameEvents::GameEventInfo>(event)->Start();
+            if (event->State() == GameEvents::EventState::Active)
+                std::dynamic_pointer_cast<GameEvents::GameEventInfo>(event)->Start();
         first.Do("wait", "3");
     }
     const std::string original = *files::Read(file);

@@ -17,7 +17,7 @@ struct Live final : GameEvents::IGameEventInfo {
     std::string name = "event";
     GameEventType type = GameEventType::GrindInMainGame;
     std::string received;
-    DeduzUrazod::Events::TavroEvent<TimeSpan> ticks;
+    Events::TavroEvent<TimeSpan> ticks;
 
     const std::string& Name() const override { return name; }
     GameEventType Type() const override { return type; }
@@ -25,7 +25,7 @@ struct Live final : GameEvents::IGameEventInfo {
     TimeSpan Duration() const override { return {}; }
     TimeSpan CurTime() const override { return {}; }
     void OnMainButtonClickAction() override {}
-    DeduzUrazod::Events::ITavroEvent<TimeSpan>& TimerUpdateEvent() override { return ticks; }
+    Events::ITavroEvent<TimeSpan>& TimerUpdateEvent() override { return ticks; }
     void OnOrderFilled(const BaseTask&, const BoardEvents& taken) override {
         received += fmt::format("order of {}, ", taken.size());
     }
@@ -65,7 +65,7 @@ TEST_CASE_FIXTURE(RealGame,
     const auto live = std::make_shared<Live>(), elsewhere = std::make_shared<Live>();
     elsewhere->type = GameEventType::Standalone;
     events->all = {live, elsewhere};
-    DeduzUrazod::Container::Register<GameEvents::IGameEventsManager>(events);
+    Container::Register<GameEvents::IGameEventsManager>(events);
     LuaApi script;
     EventsOnBoard onBoard{script};
     int wiped = 0;
@@ -90,10 +90,9 @@ TEST_CASE("what a live event stores for a tap or a drop is part of the same tran
     const WholeGame game;
     BoardSession& session = game.Session();
     int received = 0;
-    session.OnMove.Add([&](const BoardEvents& move) {
-        DeduzUrazod::DataAccess::GlobalValueSet("tickets", received += !move.empty());
-    });
-    const auto commits = [] { return DeduzUrazod::DataRequesterLocal::Connection().Commits(); };
+    session.OnMove.Add(
+        [&](const BoardEvents& move) { DataAccess::GlobalValueSet("tickets", received += !move.empty()); });
+    const auto commits = [] { return DataRequesterLocal::Connection().Commits(); };
     const int before = commits();
     const std::vector<int> twins = session.GetBoard()->FindItems("aa1", ItemState::Free, 2);
     session.Drop(twins[0], twins[1]);

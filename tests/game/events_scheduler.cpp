@@ -7,7 +7,6 @@
 #include "tests/logged.h"
 
 using namespace Game;
-using DeduzUrazod::Container;
 
 namespace {
 
@@ -18,7 +17,7 @@ struct Calendar : GameDatabase {
         DescribeProgram();
         TheEnvironment().StepClock(true);
         begin = DateTime::FromUnix(TheEnvironment().Now().UnixSeconds());
-        Container::Register(DeduzUrazod::MakeTimersScheduler());
+        Container::Register(MakeTimersScheduler());
     }
     std::string In(int minutes) const { return (begin + TimeSpan::Minutes(minutes)).ToText(); }
     static void Play(int minutes) {
@@ -31,7 +30,6 @@ struct Calendar : GameDatabase {
 
 TEST_CASE_FIXTURE(Calendar, "a calendar gives the current or next run, and reports each start") {
     const Errors errors;
-    using namespace DeduzUrazod;
     const std::string script = fmt::format(
         R"(events = {{ picnic = {{ "1:00:00", {{ "{}", "{}" }} }}, fair = {{ "1.12:30", {{ "{}" }} }},
                        never = {{ "2", {{}} }}, wrong = {{ "soon", {{}} }}, lost = {{ "2" }} }})",

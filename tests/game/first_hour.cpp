@@ -201,10 +201,10 @@ TEST_CASE("after the first day, a visit of five minutes completes a daily task, 
     using enum GameTasks::GameTaskType;
     Gardener player(1, {{{8, 5}, {20.5, 5}}, 1.25, 0.5});
     std::map<GameTasks::GameTaskType, int> targets;
-    DeduzUrazod::LuaScriptHelper script("_configs/daily_tasks.lua");
+    LuaScriptHelper script("_configs/daily_tasks.lua");
     for (const auto type : {Merges, Tasks, CurrencySpend}) {
         std::vector<Value> settings;  // the last two are the target and the reward
-        REQUIRE(script.CallCachedFunction("extern_GetTaskSettings", DeduzUrazod::Into(settings), type));
+        REQUIRE(script.CallCachedFunction("extern_GetTaskSettings", Into(settings), type));
         targets[type] = settings.at(settings.size() - 2).To<int>();
     }
     const auto completed = [&](int merges, int orders, int energy) {

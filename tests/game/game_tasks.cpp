@@ -14,7 +14,6 @@
 
 using namespace Game;
 using namespace Game::GameTasks;
-using DeduzUrazod::Container;
 
 namespace {
 
@@ -180,7 +179,7 @@ TEST_CASE_FIXTURE(Goals, "a bonus claimed before the rewards of the tasks is pai
 TEST_CASE_FIXTURE(Goals, "a task whose prize no longer exists pays the current one") {
     TheRemoteValues().Set("daily_tasks", R"({"active":1})");
     ReachAll();
-    DeduzUrazod::DataRequesterLocal::ExecuteQuery("UPDATE game_tasks SET data = replace(data, 'aa4', 'gone')");
+    DataRequesterLocal::ExecuteQuery("UPDATE game_tasks SET data = replace(data, 'aa4', 'gone')");
     CloseFor(0.1);
     const int items = Waiting();
     CHECK(today->ClaimReward(*today->Tasks()[0]));
@@ -213,8 +212,8 @@ TEST_CASE_FIXTURE(Goals, "a day ends at the configured local time") {
     };
     for (const auto& [hour, start, left, expectedErrors] : cases) {
         CAPTURE(start);
-        DeduzUrazod::DataRequesterLocal::ExecuteQuery("DELETE FROM timers");
-        DeduzUrazod::DataRequesterLocal::ExecuteQuery("DELETE FROM game_tasks");
+        DataRequesterLocal::ExecuteQuery("DELETE FROM timers");
+        DataRequesterLocal::ExecuteQuery("DELETE FROM game_tasks");
         TheRemoteValues().texts.clear();
         SetClock(hour);
         CloseFor(0);
@@ -226,7 +225,7 @@ TEST_CASE_FIXTURE(Goals, "a day ends at the configured local time") {
 }
 
 TEST_CASE_FIXTURE(Goals, "stored tasks are read back unchanged, and unreadable ones are kept for another version") {
-    DeduzUrazod::DataRequesterLocal::ExecuteQuery(
+    DataRequesterLocal::ExecuteQuery(
         R"(INSERT INTO game_tasks(id, data) VALUES
            (1, '{"cv":3,"tv":50,"type":3,"group":"It''s mine","cmpl":false,"rew":null,"rew_rcvd":false}'),
            (2, '{"type":3,"group":"a","not_init":true}'), (3, '{"type":2}'), (4, '{"type":7}'), (5, 'nonsense'))");
@@ -236,7 +235,7 @@ TEST_CASE_FIXTURE(Goals, "stored tasks are read back unchanged, and unreadable o
     REQUIRE(found.size() == 1);
     CHECK(found[0]->TargetValue() == 50);
     All().RegisterSimpleActivity(GameTaskType::Merges);
-    const auto stored = DeduzUrazod::DataRequesterLocal::Connection().ReadColumn<std::string>(
+    const auto stored = DataRequesterLocal::Connection().ReadColumn<std::string>(
         "SELECT ifnull(data, 'free') FROM game_tasks ORDER BY id");
     REQUIRE(stored);
     CHECK(Json::Parse((*stored)[0]) ==
@@ -255,16 +254,15 @@ TEST_CASE_FIXTURE(Goals, "named queries may return the columns of tasks in any o
     for (const auto& [name, query] :
          {std::pair("GameTasksGetAll", "SELECT data, id FROM game_tasks WHERE data IS NOT NULL ORDER BY id DESC"),
           std::pair("GameTaskGetFreeId", "SELECT data, id AS value FROM game_tasks WHERE data IS NULL LIMIT 1")}) {
-        REQUIRE(
-            DeduzUrazod::DataRequesterLocal::ExecuteQuery({"UPDATE querys SET query={1} WHERE name={0}", name, query}));
+        REQUIRE(DataRequesterLocal::ExecuteQuery({"UPDATE querys SET query={1} WHERE name={0}", name, query}));
     }
-    REQUIRE(DeduzUrazod::QueriesHolder::Initialize());
+    REQUIRE(QueriesHolder::Initialize());
     TheRemoteValues().Set("daily_tasks", R"({"active":1})");
     Do(GameTaskType::Merges, 5);
     CloseFor(0.1);
     CHECK(Progress() == "5/60 0/4 0/100 ");
     Pass(28);  // the next day's tasks use the same rows
-    CHECK(DeduzUrazod::DataRequesterLocal::Connection().Read<int>("SELECT count(*) FROM game_tasks") == 3);
+    CHECK(DataRequesterLocal::Connection().Read<int>("SELECT count(*) FROM game_tasks") == 3);
 }
 
 TEST_CASE_FIXTURE(Goals,
@@ -342,8 +340,8 @@ TEST_CASE("spent energy is counted in the transaction that spends it") {
     WholeGame game;
     const auto task = Container::Get<IGameTasksManager>()->CreateTask("test", GameTaskType::CurrencySpend);
     CHECK(task->Initialize({Value(CurrencyType::Energy), Value(9)}));
-    const int before = DeduzUrazod::DataRequesterLocal::Connection().Commits();
+    const int before = DataRequesterLocal::Connection().Commits();
     game.Session().Activate(game.Session().GetBoard()->FindItems("ea1", MergeGames::ItemState::Free, 1)[0], UnixNow());
     CHECK(task->CurrentValue() == 1);
-    CHECK(DeduzUrazod::DataRequesterLocal::Connection().Commits() == before + 1);
+    CHECK(DataRequesterLocal::Connection().Commits() == before + 1);
 }

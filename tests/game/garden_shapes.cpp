@@ -11,18 +11,17 @@
 #include "tests/game/running_game.h"
 
 using namespace Game;
-using DeduzUrazod::Container;
 
 namespace {
 
 struct GardenScreen : RunningGame {
     GardenScreen() {
-        Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene("main_screen").RunDetached();
+        Container::Get<IScenesManager>()->SwitchScene("main_screen").RunDetached();
         Wait(2);
     }
     ~GardenScreen() { TheScreen().SetPixels(Screen::reference); }
     UiDecorLocation& Garden() const {
-        const auto scene = Container::Get<DeduzUrazod::IScenesManager>()->CurSceneObject();
+        const auto scene = Container::Get<IScenesManager>()->CurSceneObject();
         return *scene->Host().GetInChildren<UiDecorLocation>();
     }
     // Returns whether the middle of the object isn't covered.
@@ -63,7 +62,7 @@ TEST_CASE("screens reach the edges of the tallest and the widest devices") {
     TheEnvironment().remote["event_merge_miner"] = R"({"active": 1, "start_level": 1})";
     RunningGame game("WinMergeMinerIntro");
     const auto enter = [&game](const std::string& scene) {
-        Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene(scene).RunDetached();
+        Container::Get<IScenesManager>()->SwitchScene(scene).RunDetached();
         game.Wait(2);
     };
     Container::Get<ITutorial>()->SetCompleted("*");  // or its texts cover the lower edge

@@ -6,8 +6,8 @@
 
 namespace Game {
 
+using namespace Game;
 using namespace MergeGames;
-using DeduzUrazod::Container;
 using What = BoardEvent::What;
 
 std::vector<double> Diary::Successes() const {
@@ -94,8 +94,8 @@ bool Gardener::IsStoryOver() {
 bool Gardener::GetEnergy() {
     diary_.energyEnds = std::min(diary_.energyEnds, diary_.played);
     if (CashIn(CurrencyType::Energy)) return true;
-    const int freeRefills = DeduzUrazod::LuaAppConfig::Get("AppConfig.EnergyPurchaseFreeCount", 0);
-    const int amount = DeduzUrazod::LuaAppConfig::Get("AppConfig.EnergyPurchaseAmount", 0);
+    const int freeRefills = LuaAppConfig::Get("AppConfig.EnergyPurchaseFreeCount", 0);
+    const int amount = LuaAppConfig::Get("AppConfig.EnergyPurchaseAmount", 0);
     constexpr int price = 20;
     const bool isFree = diary_.refills < freeRefills;
     if (!isFree && (refillsToday_ >= habits_.refills ||
@@ -235,7 +235,7 @@ bool Gardener::Restore() {
     Spend(8);
     const DecorLocationPart part = *garden.CurrentLocation()->Parts[static_cast<size_t>(stage)];
     ICurrencyHelper& currencies = PlayerServices::Currencies();
-    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    db::UnitOfWork work(DataRequesterLocal::Connection());
     REQUIRE(currencies.ModifyCurrency(CurrencyType::Gold, -part.UnlockGoldPrice, "decor"));
     garden.CompleteStage(stage);
     currencies.ModifyCurrency(CurrencyType::XpPoints, part.UnlockRewardXp, "decor");

@@ -18,7 +18,6 @@
 
 using namespace Game;
 using namespace Game::GameEvents;
-using DeduzUrazod::Container;
 
 namespace {
 
@@ -72,7 +71,7 @@ TEST_CASE("keys lead from prize to prize, and each prize can be claimed once") {
     pass.AddKeys(30);  // the prizes cost 10, 12, 15
     CHECK(pass.CurItemIndex() == 2);
     CHECK(pass.Keys() == 8);
-    CHECK(Container::Get<DeduzUrazod::IBadgeHandler>()->GetBadgeStatus("gp_new_item") == 1);
+    CHECK(Container::Get<IBadgeHandler>()->GetBadgeStatus("gp_new_item") == 1);
     const int64_t energy = play.Has(CurrencyType::Energy);
     CHECK(pass.ClaimItem(0, PassPrize::Free));
     CHECK(play.Has(CurrencyType::Energy) == energy + 10);
@@ -88,10 +87,10 @@ TEST_CASE("keys lead from prize to prize, and each prize can be claimed once") {
 
 TEST_CASE("each experience point also brings a key, in the same transaction") {
     const PlayedPass play;
-    const int before = DeduzUrazod::DataRequesterLocal::Connection().Commits();
+    const int before = DataRequesterLocal::Connection().Commits();
     CHECK(Container::Get<IPlayerGame>()->ModifyCurrency(CurrencyType::XpPoints, 3));
     CHECK(play.event->Keys() == 3);
-    CHECK(DeduzUrazod::DataRequesterLocal::Connection().Commits() == before + 1);
+    CHECK(DataRequesterLocal::Connection().Commits() == before + 1);
 }
 
 TEST_CASE("the pass window scrolls to the first unclaimed prize") {
@@ -101,8 +100,8 @@ TEST_CASE("the pass window scrolls to the first unclaimed prize") {
     CHECK(play.Pay("a", pass.Sku()));
     for (int i = 0; i < 10; i++) CHECK((pass.ClaimItem(i, PassPrize::Free) && pass.ClaimItem(i, PassPrize::Paid)));
     pass.ResetHandledKeys();
-    DeduzUrazod::DataAccess::GlobalValueSet("gp_scroll_pos", -1);  // as after closing the window
-    DeduzUrazod::Open("WinGoldenPass", {&pass});
+    DataAccess::GlobalValueSet("gp_scroll_pos", -1);  // as after closing the window
+    Open("WinGoldenPass", {&pass});
     play.Wait(0.5);
     CHECK(app::FindVisible("claimBtn"));
 }
@@ -210,7 +209,7 @@ TEST_CASE("event energy that is paid for between two runs of the mine is there i
     CHECK(play.Has(CurrencyType::EventEnergy) == full + 250);
     CHECK(play.Pay("b", "sparks.1_99"));
     CHECK(play.Has(CurrencyType::EventEnergy) == full + 500);
-    DeduzUrazod::Open("WinBuyEventEnergy");
+    Open("WinBuyEventEnergy");
     play.Wait(1);
     app::FindVisible("btnBuy")->Get<Button>()->Click();
     CHECK(play.Has(CurrencyType::EventEnergy) == full + 600);
@@ -234,7 +233,7 @@ TEST_CASE("event energy that an older version has kept during a run of the mine 
     PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");
     CHECK(play.event->Start());
     const int64_t sparks = play.Has(CurrencyType::EventEnergy);
-    DeduzUrazod::DataRequesterLocal::ExecuteQuery("UPDATE game_events SET data=json_set(data, '$.bought_energy', 250)");
+    DataRequesterLocal::ExecuteQuery("UPDATE game_events SET data=json_set(data, '$.bought_energy', 250)");
     play.Restart();
     play.event->Stop();
     play.event->Activate();
@@ -265,7 +264,7 @@ TEST_CASE("after the closing window of an event, the next one begins in the same
     play.app->PlayFrame();
     TheEnvironment().Advance(TimeSpan::Hours(24));
     play.Wait(2);
-    const auto closing = Container::Get<DeduzUrazod::IWindowsManager>()->GetWindow("WinGoldenPassFinished");
+    const auto closing = Container::Get<IWindowsManager>()->GetWindow("WinGoldenPassFinished");
     REQUIRE(closing);
     CHECK(play.Events().ActiveEvents().empty());
     closing->Close();
@@ -289,8 +288,8 @@ TEST_CASE("an event's state is stored, and a run whose time is over ends at the 
         pass->SetCustomContent("note", "\"quoted\"");
         CHECK(Container::Get<IDelivery>()->Deliver({"a", pass->Sku(), ""}, nullptr));
     }
-    const auto stored = DeduzUrazod::DataRequesterLocal::Connection().Read<std::string>(
-        DeduzUrazod::QueriesHolder::GetQuery("GameEventGetData", "event_golden_pass"));
+    const auto stored = DataRequesterLocal::Connection().Read<std::string>(
+        QueriesHolder::GetQuery("GameEventGetData", "event_golden_pass"));
     REQUIRE((stored && *stored));
     CHECK((**stored).starts_with(
         R"({"_state":2,"_activateN":1,"_startN":1,"_finishN":0,"_new":true,"_ltCompleted":false)"));
@@ -301,7 +300,7 @@ TEST_CASE("an event's state is stored, and a run whose time is over ends at the 
     game.app->PlayFrame();
     TheEnvironment().Advance(TimeSpan::Hours(4));
     {  // the record of claimed prizes is lost
-        DeduzUrazod::SqliteConnection connection;
+        SqliteConnection connection;
         REQUIRE(connection.Open(game.folder.path / "data.db"));
         CHECK(connection.Run("UPDATE game_events SET data=json_set(data, '$.items_state', json('[]'))"));
     }
@@ -337,7 +336,7 @@ TEST_CASE("an event that can't start stays offered, and later changes are stored
     event->Activate();
     CHECK_FALSE(event->Start());
     CHECK(event->State() == EventState::Active);
-    CHECK(DeduzUrazod::DataRequesterLocal::ExecuteQuery("DELETE FROM game_events"));
+    CHECK(DataRequesterLocal::ExecuteQuery("DELETE FROM game_events"));
 }
 
 TEST_CASE("an event whose beginning couldn't be stored is only announced after the restart") {
@@ -345,7 +344,7 @@ TEST_CASE("an event whose beginning couldn't be stored is only announced after t
     int announced = 0;  // before the restart
     Container::Get<IGameEventsManager>()->OnEventActivate.Add([&](IGameEventInfo&) { announced++; });
     const Errors errors;
-    REQUIRE(DeduzUrazod::DataRequesterLocal::Connection().RunScript(
+    REQUIRE(DataRequesterLocal::Connection().RunScript(
         "CREATE TEMP TRIGGER full BEFORE INSERT ON game_events BEGIN SELECT RAISE(ABORT, 'the disk is full'); END"));
     const SwitchedOn pig("piggy_bank");
     Container::Get<IGameRemoteConfig>()->FetchData({}, 0);
@@ -380,7 +379,7 @@ TEST_CASE("bought event energy comes as it was offered, even if another product 
     PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");
     CHECK(play.event->Start());
     play.Wait(3);
-    DeduzUrazod::Open("WinBuyEventEnergy");
+    Open("WinBuyEventEnergy");
     TheEnvironment().remote["event_energy"] = R"({"sku":"more_sparks.4_99","sku_amount":100})";
     Container::Get<IGameRemoteConfig>()->FetchData({}, 0);
     play.event->OfferEnergy("more_sparks.4_99", 100);  // the first payment may take days
@@ -402,7 +401,7 @@ TEST_CASE("an offered run of the mine leads to the next place, whichever version
     play.event->Stop();
     play.event->Activate();
     play.event = nullptr;
-    DeduzUrazod::DataRequesterLocal::ExecuteQuery("UPDATE game_events SET data=json_set(data, '$.lsl', 0)");
+    DataRequesterLocal::ExecuteQuery("UPDATE game_events SET data=json_set(data, '$.lsl', 0)");
     play.app->Restart();
     play.Wait(5);
     const auto mine = play.Events().GetActiveEvent<GameEventMergeMinerInfo>();
@@ -442,7 +441,7 @@ TEST_CASE("endless mode ends the piggy bank without paying it out") {
     play.event->AddValue(80);
     const auto board = Container::Get<MergeGames::IMergeGameResourceManager>();
     board->SetEndlessMode(true);
-    CHECK(DeduzUrazod::DataAccess::GlobalValueGetAs<bool>("endless_mode"));
+    CHECK(DataAccess::GlobalValueGetAs<bool>("endless_mode"));
     CHECK(play.event->State() == EventState::Inactive);
     CHECK(play.Has(CurrencyType::Diamonds) == diamonds);
     play.Sleep(2);

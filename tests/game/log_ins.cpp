@@ -10,8 +10,8 @@
 #include "platform/zip/zip.h"
 #include "tests/game/phones.h"
 
+using namespace Game;
 using namespace pond;
-using DeduzUrazod::Container;
 
 namespace {
 
@@ -44,8 +44,8 @@ std::set<int> SavedLevels(const std::filesystem::path& makers) {
 // For Restart(): the next run can't read the board, and rescues the rest.
 Task<> DamageBoard(Owner&) {
     co_await NextFrame();
-    const std::filesystem::path file = DeduzUrazod::AppPaths::DatabaseFile();
-    DeduzUrazod::SqliteConnection connection;
+    const std::filesystem::path file = AppPaths::DatabaseFile();
+    SqliteConnection connection;
     REQUIRE(connection.Open(file));
     const int page = **connection.Read<int>("SELECT rootpage FROM sqlite_master WHERE name='merge_game_items'");
     REQUIRE(connection.Close());
@@ -94,10 +94,10 @@ TEST_CASE("a log-in opens the better garden and saves this one, whatever it find
         Phone phone(folder / "second", 0);
         Phone::Grow(each.here);
         std::optional<bool> isDone;
-        Container::Get<Game::ICloudHelper>()->LogInFacebook(Action<bool>([&](bool done) { isDone = done; }));
+        Container::Get<ICloudHelper>()->LogInFacebook(Action<bool>([&](bool done) { isDone = done; }));
         phone.Wait(4);
         CHECK(isDone == each.isDone);
-        CHECK(Container::Get<Game::ICloudHelper>()->HasLogin() == each.isDone);
+        CHECK(Container::Get<ICloudHelper>()->HasLogin() == each.isDone);
         CHECK(IsMessageShown() == each.isMessageShown);
         CHECK(!app::FindVisible("WinWaiting"));
         CHECK(SavedLevels(folder / "peer").contains(each.here) == (each.isDone && each.level == each.here));
@@ -114,7 +114,7 @@ TEST_CASE_FIXTURE(Makers, "a log-in waits for a slow upload") {
     TheEnvironment().answers["peer.PUT /assets"] = R"([{"after": 9}, null])";
     phone.Save();
     std::optional<bool> isDone;
-    Container::Get<Game::ICloudHelper>()->LogInFacebook(Action<bool>([&](bool done) { isDone = done; }));
+    Container::Get<ICloudHelper>()->LogInFacebook(Action<bool>([&](bool done) { isDone = done; }));
     phone.Wait(1);
     CHECK(!isDone);
     phone.Wait(5);
@@ -131,32 +131,32 @@ TEST_CASE_FIXTURE(Makers, "a save that comes due during a search doesn't replace
     phone.Begin();
     phone.Save();
     phone.Wait(5);
-    CHECK(Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
+    CHECK(Container::Get<ICloudHelper>()->IsGardenDiscarded());
 }
 
 TEST_CASE_FIXTURE(Makers, "signing out and in again doesn't bring back an earlier save") {
     Phone phone(folder.path / "phone", 0);
     Phone::Grow(3);
     phone.SignInAnew();
-    Container::Get<Game::ICloudHelper>()->SignOut({});
-    Container::Get<Game::IPlayerGame>()->ModifyCurrency(Game::CurrencyType::Gold, 5);
+    Container::Get<ICloudHelper>()->SignOut({});
+    Container::Get<IPlayerGame>()->ModifyCurrency(CurrencyType::Gold, 5);
     phone.Save();
     phone.SignInAnew();
-    CHECK(Container::Get<Game::IPlayerGame>()->GetCurrencyValue(Game::CurrencyType::Gold) == 5);
+    CHECK(Container::Get<IPlayerGame>()->GetCurrencyValue(CurrencyType::Gold) == 5);
 }
 
 TEST_CASE_FIXTURE(Makers, "a log-in that was killed during its save doesn't bring back that save") {
     {
         Phone phone(folder.path / "phone", 0);
         phone.Save();
-        Container::Get<Game::IPlayerGame>()->ModifyCurrency(Game::CurrencyType::Gold, 5);
+        Container::Get<IPlayerGame>()->ModifyCurrency(CurrencyType::Gold, 5);
         TheEnvironment().answers["peer.PUT /assets"] = R"([{"after": 9}, null])";
-        Container::Get<Game::ICloudHelper>()->LogInFacebook({});
+        Container::Get<ICloudHelper>()->LogInFacebook({});
         phone.Wait(3);
     }
     Phone phone(folder.path / "phone", 0);
     phone.Wait(3);
-    CHECK(!Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
+    CHECK(!Container::Get<ICloudHelper>()->IsGardenDiscarded());
 }
 
 TEST_CASE("if the backend doesn't respond, the player can try again or go on") {
@@ -173,7 +173,7 @@ TEST_CASE("if the backend doesn't respond, the player can try again or go on") {
             const std::string answer = fmt::format("peer.{}", route);
             TheEnvironment().answers[answer] = R"({"code": 503})";
             Phone phone(makers.folder.path / "second", 0);
-            const auto cloud = Container::Get<Game::ICloudHelper>();
+            const auto cloud = Container::Get<ICloudHelper>();
             cloud->LogInFacebook({});
             phone.Wait(4);
             // What the player receives now must be in the copy of their garden.
@@ -197,11 +197,11 @@ TEST_CASE_FIXTURE(Makers, "if a script closes the question about the copy, the p
         Phone phone(folder.path / name, 0);
         Phone::Grow(level);
         if (level == 1) TheEnvironment().answers["peer.PUT /assets"] = R"({"code": 503})";
-        const auto cloud = Container::Get<Game::ICloudHelper>();
+        const auto cloud = Container::Get<ICloudHelper>();
         cloud->LogInFacebook({});
         phone.Wait(4);
         CHECK(cloud->IsGardenDiscarded() == (level == 1));
-        Container::Get<DeduzUrazod::IWindowsManager>()->DestroyAllWindows();
+        Container::Get<IWindowsManager>()->DestroyAllWindows();
         phone.Wait(1);
         CHECK(!cloud->IsGardenDiscarded());
     }
@@ -241,16 +241,16 @@ TEST_CASE("a log-in that was cut short is completed at the next start") {
     {
         if (!accident) TheEnvironment().answers[answer] = fault;
         Phone phone(makers.folder.path / "second", 0);
-        if (signIn == "null" && !accident) Container::Get<Game::ICloudHelper>()->LogInFacebook({});
+        if (signIn == "null" && !accident) Container::Get<ICloudHelper>()->LogInFacebook({});
         phone.Wait(3);
-        CHECK(!Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
+        CHECK(!Container::Get<ICloudHelper>()->IsGardenDiscarded());
         TheEnvironment().answers.erase(answer);
         if (accident) app::TheApp().Restart(accident(app::TheApp()));
         phone.Wait(0.1);
     }
     Phone phone(makers.folder.path / "second", 0);
     phone.Wait(3);
-    CHECK(Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
+    CHECK(Container::Get<ICloudHelper>()->IsGardenDiscarded());
     app::TheApp().Restart();
     phone.Wait(4);
     CHECK(Phone::Level() == 4);
@@ -269,10 +269,10 @@ TEST_CASE_FIXTURE(Makers, "if an automatic log-in fails, the player stays signed
     TheEnvironment().answers["game_services.SignIn"] = R"({"after": 5, "answer": "Success"})";
     Phone phone(folder.path / "second", 0);
     Phone::Grow(2);
-    Container::Get<DeduzUrazod::IFacebook>()->Login({}).RunDetached();
+    Container::Get<IFacebook>()->Login({}).RunDetached();
     phone.Wait(9);
     phone.Save();
-    CHECK(Container::Get<Game::ICloudHelper>()->HasFacebookLogin());
+    CHECK(Container::Get<ICloudHelper>()->HasFacebookLogin());
     CHECK(SavedLevels(folder.path / "peer") == std::set{2, 4});
 }
 
@@ -316,7 +316,7 @@ TEST_CASE_FIXTURE(Makers,
     Phone phone(folder.path / "second", 0);
     std::string ends;
     for (const char* name : {"first", "second"})
-        Container::Get<Game::ICloudHelper>()->LogInFacebook(Action<bool>([&, name](bool isDone) {
+        Container::Get<ICloudHelper>()->LogInFacebook(Action<bool>([&, name](bool isDone) {
             ends += fmt::format("{}: {:d}", name, isDone);
             throw std::runtime_error("a fault of its own");
         }));
@@ -324,15 +324,15 @@ TEST_CASE_FIXTURE(Makers,
     CHECK(ends == expected);
     if (expected == "second: 0") app::TheApp().Restart();  // completes a log-in that succeeded too late
     phone.Wait(5);
-    CHECK(Container::Get<Game::ICloudHelper>()->IsGardenDiscarded());
-    CHECK(Container::Get<DeduzUrazod::IWindowsManager>()->GetWindows("Win1BtnDlg").size() == 1);
+    CHECK(Container::Get<ICloudHelper>()->IsGardenDiscarded());
+    CHECK(Container::Get<IWindowsManager>()->GetWindows("Win1BtnDlg").size() == 1);
 }
 
 TEST_CASE_FIXTURE(Makers, "signing in with two accounts at once loses neither garden") {
     for (const int level : {2, 4}) {
         Phone phone(folder.path / fmt::to_string(level), 0);
         Phone::Grow(level);
-        const auto cloud = Container::Get<Game::ICloudHelper>();
+        const auto cloud = Container::Get<ICloudHelper>();
         if (level == 2)
             cloud->LogInGoogle({});
         else
@@ -341,8 +341,8 @@ TEST_CASE_FIXTURE(Makers, "signing in with two accounts at once loses neither ga
     }
     TheEnvironment().answers["peer.GET /assets/save"] = R"([{"after": 3}, null])";
     Phone phone(folder.path / "new", 0);
-    Container::Get<Game::ICloudHelper>()->LogInGoogle({});
-    Container::Get<Game::ICloudHelper>()->LogInFacebook({});
+    Container::Get<ICloudHelper>()->LogInGoogle({});
+    Container::Get<ICloudHelper>()->LogInFacebook({});
     phone.Wait(6);
     for (int starts = 0; starts < 2; ++starts) {
         app::TheApp().Restart();
@@ -356,7 +356,7 @@ TEST_CASE_FIXTURE(Makers, "when the automatic sign-in ends, the player's own sti
     TheEnvironment().answers["peer.GET /assets/save"] = R"({"after": 40})";
     Phone phone(folder.path / "phone", 0);
     phone.Wait(1);
-    Container::Get<Game::ICloudHelper>()->LogInFacebook({});
+    Container::Get<ICloudHelper>()->LogInFacebook({});
     phone.Wait(8);
     CHECK(app::FindVisible("WinWaiting"));
 }
@@ -388,7 +388,7 @@ TEST_CASE_FIXTURE(Makers, "the player's own log-in doesn't cover a question of t
     TheEnvironment().answers["social.SignIn"] = R"({"after": 4, "answer": "1"})";
     Phone phone(folder.path / "second", 0);
     phone.Wait(1);
-    Container::Get<Game::ICloudHelper>()->LogInFacebook({});
+    Container::Get<ICloudHelper>()->LogInFacebook({});
     phone.Wait(8);
     CHECK(app::FindVisible("Win2BtnDlg"));
     CHECK(!app::FindVisible("WinWaiting"));

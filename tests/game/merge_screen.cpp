@@ -10,15 +10,14 @@
 #include "tests/game/running_game.h"
 #include "tests/logged.h"
 
+using namespace Game;
 using namespace pond;
 using namespace Game::MergeGames;
-using DeduzUrazod::Container;
 
 namespace {
 
 struct MergeScreen : RunningGame {
-    MergeGameScene& scene =
-        dynamic_cast<MergeGameScene&>(*Container::Get<DeduzUrazod::IScenesManager>()->CurSceneObject());
+    MergeGameScene& scene = dynamic_cast<MergeGameScene&>(*Container::Get<IScenesManager>()->CurSceneObject());
     const Board& board = *scene.Session().GetBoard();
     Random random{1};
 
@@ -62,7 +61,7 @@ struct MergeScreen : RunningGame {
 
 // Touches of a cell are ignored while an item is on its way there, so no interrupted flight may leave it busy.
 TEST_CASE_FIXTURE(MergeScreen, "however hasty the player was, each cell shows its item and reacts to touches") {
-    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    Container::Get<ITutorial>()->SetCompleted("*");
     for (int i = 0; i < 500; i++) {
         const int item = ChooseItem();
         Touch(item, random.Range(0, 3) == 0 ? item : ChooseTarget(item));
@@ -98,7 +97,7 @@ TEST_CASE_FIXTURE(MergeScreen, "a dragged item is where the finger is, and its c
     };
     const int from = first(true), to = first(false);
     const BoardView& view = scene.View();
-    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    Container::Get<ITutorial>()->SetCompleted("*");
     TheInput().PressMouse(PlaceOf(from));
     Wait(0.01);
     TheInput().MoveMouse(PlaceOf(to));
@@ -147,7 +146,7 @@ TEST_CASE_FIXTURE(MergeScreen, "the stack shows a reward once its picture has ar
         CHECK(shown() == -1);
     }
     SUBCASE("the player leaves, and comes back") {
-        const auto scenes = Container::Get<DeduzUrazod::IScenesManager>();
+        const auto scenes = Container::Get<IScenesManager>();
         scenes->SwitchScene("main_screen").RunDetached();
         Wait(5);
         CHECK(counters->IsQuiet());
@@ -179,7 +178,7 @@ TEST_CASE_FIXTURE(MergeScreen, "the board shows what a script changes about an i
 
 TEST_CASE_FIXTURE(MergeScreen, "a script that destroys the view of an item costs only that view") {
     const int cell = PutOnBoard("aa1"), twin = PutOnBoard("aa1");
-    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    Container::Get<ITutorial>()->SetCompleted("*");
     Wait(1);
     Touch(twin, cell);
     const Errors errors;
@@ -190,7 +189,7 @@ TEST_CASE_FIXTURE(MergeScreen, "a script that destroys the view of an item costs
 }
 
 TEST_CASE_FIXTURE(MergeScreen, "whatever scripts change during play, the picture, the orders and the storage follow") {
-    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    Container::Get<ITutorial>()->SetCompleted("*");
     const char* const changes[] = {
         "item.Locked = true",
         "item.Locked = false",
@@ -234,7 +233,7 @@ TEST_CASE_FIXTURE(MergeScreen, "whatever scripts change during play, the picture
 }
 
 TEST_CASE_FIXTURE(MergeScreen, "a script that removes the dragged item ends the drag, and nothing is left of either") {
-    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    Container::Get<ITutorial>()->SetCompleted("*");
     const int cell = PutOnBoard("aa2"), other = PutOnBoard("ab2");
     Wait(1);
     const auto run = [&](const std::string& code) {
@@ -305,8 +304,8 @@ TEST_CASE_FIXTURE(MergeScreen, "what a script moves is stored in one place, even
 
 // The hooks are called after a sale or an order is stored, and the script taps whatever it finds.
 TEST_CASE_FIXTURE(MergeScreen, "no item counts twice because a script taps it while it leaves the board") {
-    Container::Get<Game::ITutorial>()->SetCompleted("*");
-    const auto gold = [] { return Container::Get<Game::IPlayerGame>()->GetCurrencyValue(Game::CurrencyType::Gold); };
+    Container::Get<ITutorial>()->SetCompleted("*");
+    const auto gold = [] { return Container::Get<IPlayerGame>()->GetCurrencyValue(CurrencyType::Gold); };
     scene.Script().LuaObject->Run(
         "function extern_OnCellDoubleClick(cell) this:OnClickItem(cell) this:OnClickItem(cell) end", "test");
     const int coin = PutOnBoard("cG1");
@@ -320,7 +319,7 @@ TEST_CASE_FIXTURE(MergeScreen, "no item counts twice because a script taps it wh
 }
 
 TEST_CASE_FIXTURE(MergeScreen, "if something fails while a guest is served, the next one can be served nevertheless") {
-    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    Container::Get<ITutorial>()->SetCompleted("*");
     for (const char* key : {"aa2", "ab2"}) PutOnBoard(key);
     scene.View().Show({{.what = BoardEvent::What::Changed}});
     TaskCell& card = *Ribbon().Cells().at(0);
@@ -359,7 +358,7 @@ TEST_CASE_FIXTURE(MergeScreen, "guests who come with a new balance find what is 
 
 // At the second tap, the next item has already moved into the slot.
 TEST_CASE_FIXTURE(MergeScreen, "a double tap in the inventory takes out only one item") {
-    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    Container::Get<ITutorial>()->SetCompleted("*");
     for (const char* key : {"aa1", "aa2", "aa3"}) REQUIRE(scene.Session().Inventory().Put(PutOnBoard(key)));
     const auto left = [this] {
         std::string keys;

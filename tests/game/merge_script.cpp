@@ -5,13 +5,14 @@
 #include "tests/game/real_game.h"
 #include "tests/logged.h"
 
+using namespace Game;
 using namespace pond;
 using namespace Game::MergeGames;
 
 namespace {
 
 struct Screen : RealGame {
-    DeduzUrazod::LuaScriptHelper script{"merge_game/merge_game.lua"};
+    LuaScriptHelper script{"merge_game/merge_game.lua"};
     std::vector<Ref<Cell>> cells;
     LuaApi hooks;
     std::shared_ptr<Board> board = std::make_shared<Board>(Open());

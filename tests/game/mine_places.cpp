@@ -7,6 +7,8 @@
 #include "tests/logged.h"
 #include "tests/number_from.h"
 
+using namespace Game;
+
 namespace Game::MergeMiner {
 namespace {
 
@@ -50,7 +52,7 @@ int CostOf(const LocationInfo& location) {
 }
 
 int CostOfPrizes(int place) {
-    DeduzUrazod::LuaScriptHelper script("game_events/event_merge_miner/event_merge_miner.lua");
+    LuaScriptHelper script("game_events/event_merge_miner/event_merge_miner.lua");
     const auto sum = script.LuaObject->Run(
         fmt::format("local sum = 0 for _, prize in ipairs(extern_GetPassItemsTable({})) do sum = sum + prize.Cost end "
                     "return sum",
@@ -73,7 +75,7 @@ MineEvents DigFirst(const std::vector<MineMove>& all, MineMoves& moves, int64_t 
 }
 
 // One place is missing, and another has a barrier that an unknown item opens.
-struct DamagedPlaces final : DeduzUrazod::NativeLuaScriptsFileSystem {
+struct DamagedPlaces final : NativeLuaScriptsFileSystem {
     using NativeLuaScriptsFileSystem::NativeLuaScriptsFileSystem;
     std::optional<std::string> ReadFileToString(std::string_view path) const override {
         if (path.contains("crystal_lake")) return {};
@@ -86,7 +88,6 @@ struct DamagedPlaces final : DeduzUrazod::NativeLuaScriptsFileSystem {
 }  // namespace
 
 TEST_CASE_FIXTURE(MergeGames::GameScripts, "an unreadable place of the mine doesn't affect the others") {
-    using namespace DeduzUrazod;
     Container::Dispose();
     Container::Register<ILuaFileSystem>(std::make_shared<DamagedPlaces>(PONDRA_SOURCE "/content/scripts"));
     const ResourceManager resources;
@@ -101,7 +102,7 @@ TEST_CASE_FIXTURE(MergeGames::GameScripts, "an unreadable place of the mine does
 TEST_CASE_FIXTURE(MergeGames::GameScripts, "scripts that pass a key instead of an item get an error") {
     const auto resources = std::make_shared<ResourceManager>();
     const Errors errors;
-    DeduzUrazod::LuaScriptHelper script;
+    LuaScriptHelper script;
     CHECK(script.DoScript("assert(this:GetResName 'jewe3' == nil)", "test", resources));
     CHECK(errors.lines.size() == 1);
 }

@@ -15,9 +15,9 @@
 #include "tests/game/running_game.h"
 #include "tests/logged.h"
 
+using namespace Game;
 using namespace pond;
 using namespace Game::MergeMiner;
-using DeduzUrazod::Container;
 
 namespace {
 
@@ -27,7 +27,7 @@ struct Mine : RunningGame {
 
     explicit Mine(const std::string& obstacle = "") : RunningGame(Begin()) {
         Do({"until WinMergeMinerIntro", "wait 0.6"});
-        if (!obstacle.empty()) REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery(db::Query::Trusted(obstacle)));
+        if (!obstacle.empty()) REQUIRE(DataRequesterLocal::ExecuteQuery(db::Query::Trusted(obstacle)));
         Do({"tap btnOk"});
     }
     void Do(std::initializer_list<std::string> steps) {
@@ -43,7 +43,7 @@ struct Mine : RunningGame {
     // Makes random moves that the rules allow, in quick succession.
     void Dig(int count) {
         const Board& board = Scene().View().Session().GetBoard();
-        Container::Get<Game::ICurrencyHelper>()->ModifyCurrency(Game::CurrencyType::EventEnergy, 100'000, "test");
+        Container::Get<ICurrencyHelper>()->ModifyCurrency(CurrencyType::EventEnergy, 100'000, "test");
         for (int i = 0; i < count; i++) {
             const auto all = FindMoves(board, Scene().View().Session().Moves());
             if (all.empty() && board.Blockers().empty()) return;
@@ -52,7 +52,7 @@ struct Mine : RunningGame {
             else
                 Play(all[random.Range(0, static_cast<int>(all.size()))]);
             Wait(random.Range(0.0f, 0.5f));
-            Container::Get<DeduzUrazod::IWindowsManager>()->DestroyAllWindows();
+            Container::Get<IWindowsManager>()->DestroyAllWindows();
         }
     }
     // Makes random moves until one of them clears fog.
@@ -77,8 +77,7 @@ struct Mine : RunningGame {
         }
     }
     static MergeMinerScene& Scene() {
-        auto* scene =
-            dynamic_cast<MergeMinerScene*>(Container::Get<DeduzUrazod::IScenesManager>()->CurSceneObject().Get());
+        auto* scene = dynamic_cast<MergeMinerScene*>(Container::Get<IScenesManager>()->CurSceneObject().Get());
         REQUIRE(scene);
         return *scene;
     }
@@ -119,7 +118,7 @@ TEST_CASE("a place can be played to its last fog, and the screen matches the boa
 TEST_CASE("things that cover several cells react to taps and drops on all of their surface") {
     Mine mine;
     mine.Do({"until merge_miner", "wait 1"});
-    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    Container::Get<ITutorial>()->SetCompleted("*");
     MineView& view = Mine::Scene().View();
     Board& board = view.Session().GetBoard();
     const auto beside = [&view](int cell, float side) {
@@ -156,7 +155,7 @@ TEST_CASE("things that cover several cells react to taps and drops on all of the
 TEST_CASE("after scrolling to the target of a tutorial step, input is enabled only once the step is shown") {
     Mine mine;
     mine.Do({"until merge_miner", "wait 1"});
-    const auto tutorial = Container::Get<Game::ITutorial>();
+    const auto tutorial = Container::Get<ITutorial>();
     for (const char* step : {"merge", "fog", "dig", "tap_on_progress_panel"})
         tutorial->SetCompleted(std::string("merge_miner_") + step);
     tutorial->Close();
@@ -190,7 +189,7 @@ TEST_CASE("the tutorial points at nothing while its target is scrolled under the
         mine.Wait(0.1);
         CHECK_FALSE(app::FindVisible(hand));
     }
-    const auto tutorial = Container::Get<Game::ITutorial>();
+    const auto tutorial = Container::Get<ITutorial>();
     tutorial->Close();
     mine.Wait(2);
     CHECK_FALSE(tutorial->IsActive());  // the step doesn't begin again either
@@ -206,7 +205,7 @@ TEST_CASE("a tutorial text doesn't cover fog that was scrolled to the lower edge
     constexpr int rows = 3;
     scroll.SetPosition({0, scroll.Position().y + view.HeightOf(rows)});
     mine.Do({"drag cell_0099 cell_0101", "wait 1"});
-    REQUIRE(Container::Get<Game::ITutorial>()->IsNameEqual("merge_miner_fog"));
+    REQUIRE(Container::Get<ITutorial>()->IsNameEqual("merge_miner_fog"));
     const Object *text = app::FindVisible("tutorial_talk_bear"), *fog = app::FindVisible("fog_a");
     REQUIRE(text);
     REQUIRE(fog);
@@ -216,7 +215,7 @@ TEST_CASE("a tutorial text doesn't cover fog that was scrolled to the lower edge
 TEST_CASE("once fog is cleared, hints include the items that were under it") {
     Mine mine;
     mine.Do({"until merge_miner", "wait 1"});
-    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    Container::Get<ITutorial>()->SetCompleted("*");
     mine.ClearFog();
     mine.Wait(4);
     const MineView& view = Mine::Scene().View();
@@ -240,7 +239,7 @@ TEST_CASE("once fog is cleared, hints include the items that were under it") {
 TEST_CASE("an item that is dropped after a hint has its usual size") {
     Mine mine;
     mine.Do({"until merge_miner", "wait 1"});
-    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    Container::Get<ITutorial>()->SetCompleted("*");
     mine.ClearFog();
     const MineView& view = Mine::Scene().View();
     const auto largest = [&view] {
@@ -257,7 +256,7 @@ TEST_CASE("an item that is dropped after a hint has its usual size") {
 TEST_CASE("items that were locked under fog stay so until it has parted") {
     Mine mine;
     mine.Do({"until merge_miner", "wait 1"});
-    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    Container::Get<ITutorial>()->SetCompleted("*");
     int unlocked = 0;
     Define(Mine::Scene().Script(), "extern_OnCellsUnlocked",
            [&](const std::vector<Ref<UiBoardCell>>& cells) { unlocked += static_cast<int>(cells.size()); });
@@ -276,8 +275,8 @@ TEST_CASE("items that were locked under fog stay so until it has parted") {
 TEST_CASE("the points for cleared fog don't fly on after the player has left the mine") {
     Mine mine;
     mine.Do({"until merge_miner", "wait 1"});
-    Container::Get<Game::ITutorial>()->SetCompleted("*");
-    const auto scenes = Container::Get<DeduzUrazod::IScenesManager>();
+    Container::Get<ITutorial>()->SetCompleted("*");
+    const auto scenes = Container::Get<IScenesManager>();
     const auto counters = Container::Get<Game::UI::ICurrencyUIHandlersManager>();
     for (const bool waits : {false, true}) {
         CAPTURE(waits);
@@ -298,7 +297,7 @@ TEST_CASE("the points for cleared fog don't fly on after the player has left the
 TEST_CASE("coins from the board may land in the garden, but don't fly on into the mine") {
     Mine mine;
     mine.Do({"until merge_miner", "wait 1"});
-    const auto scenes = Container::Get<DeduzUrazod::IScenesManager>();
+    const auto scenes = Container::Get<IScenesManager>();
     const auto counters = Container::Get<Game::UI::ICurrencyUIHandlersManager>();
     const auto enter = [&](const std::string& scene) {
         scenes->SwitchScene(scene).RunDetached();
@@ -306,7 +305,7 @@ TEST_CASE("coins from the board may land in the garden, but don't fly on into th
     };
     enter("main_screen");
     enter("merge_game");
-    counters->AnimateCharging(Game::CurrencyType::Gold, 30, {0, 0});
+    counters->AnimateCharging(CurrencyType::Gold, 30, {0, 0});
     enter("main_screen");
     CHECK(counters->IsFlying());
     enter("merge_miner");
@@ -362,7 +361,7 @@ TEST_CASE("an item that was finished while the mine was closed is shown as new")
     for (const int cell : cells) session.GetBoard().Put(cell, {session.Resources(), {"tool4", "tool", 4}});
     session.Moves().Drop(cells[0], cells[1], UnixNow());
     REQUIRE(session.GetBoard()[cells[1]].Item.IsBuilding());
-    const auto scenes = Container::Get<DeduzUrazod::IScenesManager>();
+    const auto scenes = Container::Get<IScenesManager>();
     scenes->SwitchScene("main_screen").RunDetached();
     mine.Do({"until main_screen", "wait 1", "skip 4000"});
     scenes->SwitchScene("merge_miner").RunDetached();
@@ -391,7 +390,7 @@ TEST_CASE("the player can't pay for the end of a rest that is over") {
     const auto cart = std::ranges::find_if(board, [](const Cell& cell) { return cell.Item.IsEndlessEmitter(); });
     REQUIRE(cart != board.end());
     while (!cart->IsInPlay()) mine.Dig(10);
-    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    Container::Get<ITutorial>()->SetCompleted("*");
     mine.Wait(2);
     cart->Item.LockEmitter(UnixNow());
     Mine::Scene().OnClickCell(cart->Index);

@@ -9,10 +9,11 @@
 #include "tests/game/whole_game.h"
 #include "tests/kills.h"
 
+using namespace Game;
+
 namespace Game::MergeMiner {
 namespace {
 
-using DeduzUrazod::DataAccess;
 constexpr int64_t start = 1'700'000'000;
 
 // The event as far as the mine needs it, with its two lists stored as global values.
@@ -114,7 +115,7 @@ TEST_CASE("killed between any two moves in the mine, the game neither loses nor 
 TEST_CASE("items under fog aren't known until it is removed") {
     WholeGame game;
     MineSession mine(std::make_shared<Event>());
-    const auto properties = DeduzUrazod::Container::Get<MergeGames::IMergeGameResourceManager>()->PropsStorage();
+    const auto properties = Container::Get<MergeGames::IMergeGameResourceManager>()->PropsStorage();
     const auto checkAll = [&] {
         std::set<std::string> seen, hidden;
         for (const Cell& cell : mine.GetBoard()) {

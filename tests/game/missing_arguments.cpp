@@ -5,7 +5,7 @@
 #include "tests/game/running_game.h"
 #include "tests/logged.h"
 
-using namespace DeduzUrazod;
+using namespace Game;
 
 // Scripts can open any window. One that needs an object, such as its event, must refuse nil instead of using it.
 TEST_CASE("no window crashes the game if a script opens it with nil for all of its arguments") {

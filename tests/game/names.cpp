@@ -9,15 +9,14 @@
 #include "platform/types/json.h"
 #include "tests/database.h"
 
+using namespace Game;
 using namespace pond;
 
 namespace {
 
 using Names = std::vector<std::string>;
 
-Names Column(const db::Query& query) {
-    return *DeduzUrazod::DataRequesterLocal::Connection().ReadColumn<std::string>(query);
-}
+Names Column(const db::Query& query) { return *DataRequesterLocal::Connection().ReadColumn<std::string>(query); }
 
 std::string Section(std::string_view title, std::string_view text, const Names& names) {
     return fmt::format("\n## {}\n{}\n\n```\n{}\n```\n", title, text, fmt::join(names, "\n"));
@@ -77,7 +76,7 @@ void CheckRemoteValues(const std::string& document) {
         const std::string row = document.substr(start + 1, document.find('\n', start + 1) - start - 1);
         if (defaults.starts_with('{')) CheckMembers(row, Json::Parse(defaults));
     };
-    for (const auto& [name, value] : Game::StartParameters()) check(name, value.To<std::string>());
+    for (const auto& [name, value] : StartParameters()) check(name, value.To<std::string>());
     for (const auto& [name, type] : featureValues) {
         const ObjectRef model = MakeShared(*FindType(type));
         check(name, ToJson(*model.type, model.address, JsonMembers::All));

@@ -20,7 +20,6 @@
 
 using namespace Game;
 using namespace Game::MergeGames;
-using DeduzUrazod::Container;
 
 namespace {
 
@@ -343,7 +342,7 @@ TEST_CASE("a suitcase whose opening couldn't be stored brings the same emitter t
     Container::Get<IDbAccess>()->PushItemToStack("bM1", 1);
     const int cell = game.Session().TakeFromStack().at(0).cell;
     const auto open = [&] { return game.Session().Activate(cell, 1'700'000'000).at(0).cell; };
-    auto& connection = DeduzUrazod::DataRequesterLocal::Connection();
+    auto& connection = DataRequesterLocal::Connection();
     REQUIRE(
         connection.RunScript("CREATE TEMP TRIGGER full BEFORE UPDATE ON merge_game_items BEGIN SELECT RAISE(ABORT, "
                              "'the disk is full'); END"));
@@ -412,7 +411,7 @@ TEST_CASE(
     PlayerServices::ThePlayer().SetDayTask(formerDays - 1);
     PlayerServices::ThePlayer().SetBoxDayTask(formerDays - 1);
     PlayerServices::ThePlayer().ModifyCurrency(CurrencyType::Gold, 27'000);
-    DeduzUrazod::DataAccess::GlobalValueSet("decor_location", static_cast<int>(game.Garden().Locations().size()));
+    DataAccess::GlobalValueSet("decor_location", static_cast<int>(game.Garden().Locations().size()));
     game.Content().SetEndlessMode(true);
     const auto order = game.Orders().Reader()->ReadGameDaySubTask(formerDays - 1, formerOrders);
     for (const auto& item : order->Items) {

@@ -18,7 +18,6 @@
 
 using namespace Game;
 using namespace Game::GameEvents;
-using DeduzUrazod::Container;
 
 namespace {
 
@@ -173,7 +172,7 @@ TEST_CASE_FIXTURE(Picnic, "the score rises as the carrots arrive, even if the pl
     event->AddTickets(3000);
     event->SwitchToBoardGame();
     Wait(5);
-    const auto scene = Container::Get<DeduzUrazod::IScenesManager>()->CurSceneObject();
+    const auto scene = Container::Get<IScenesManager>()->CurSceneObject();
     const auto& screen = dynamic_cast<const BoardGameMainScreen&>(*scene);
     const auto* score = app::FindVisible("scoreText")->Get<Text>();
     std::string landed = score->GetText();
@@ -190,7 +189,7 @@ TEST_CASE_FIXTURE(Picnic, "the score rises as the carrots arrive, even if the pl
 TEST_CASE_FIXTURE(Picnic, "the start gives nothing, so a tap on it does nothing") {
     event->SwitchToBoardGame();
     Wait(5);
-    const Object& screen = Container::Get<DeduzUrazod::IScenesManager>()->CurSceneObject()->Host();
+    const Object& screen = Container::Get<IScenesManager>()->CurSceneObject()->Host();
     const Errors errors;
     screen.GetInChildren<TileStart>()->Host().Get<BoardGameTile>()->ShowInfo();
     CHECK(errors.lines == std::vector<std::string>());
@@ -206,7 +205,7 @@ TEST_CASE_FIXTURE(Picnic, "a window that opens while the rabbit walks can be clo
     REQUIRE(rabbit);
     const Vector2 start = rabbit->ToWorld({});
     for (int i = 0; i < 600 && rabbit->ToWorld({}) == start; i++) Wait(0.01);
-    const auto windows = Container::Get<DeduzUrazod::IWindowsManager>();
+    const auto windows = Container::Get<IWindowsManager>();
     windows->OpenWindow("Win1BtnDlg", {"Thank you"});
     Wait(3);
     CHECK(ThePointers().IsEnabled());
@@ -259,8 +258,8 @@ TEST_CASE("a player who only closes the invitation still gets the prize for thei
     const int64_t before = Picnic::Diamonds();
     CHECK(event->TakeResult());
     CHECK(Picnic::Diamonds() > before);
-    const auto stored = DeduzUrazod::DataRequesterLocal::Connection().Read<std::string>(
-        DeduzUrazod::QueriesHolder::GetQuery("GameEventGetData", event->Name()));
+    const auto stored =
+        DataRequesterLocal::Connection().Read<std::string>(QueriesHolder::GetQuery("GameEventGetData", event->Name()));
     CHECK((*stored)->contains(R"("_result":{})"));  // the prize can't be claimed again after a restart
 }
 
@@ -297,7 +296,7 @@ TEST_CASE_FIXTURE(Picnic, "bought tickets are added at once, or to the next run 
 
 // Older versions also kept what was paid for during a run, to add it to the next one.
 TEST_CASE_FIXTURE(Picnic, "tickets that an older version has kept during a run aren't added to the next one") {
-    DeduzUrazod::DataRequesterLocal::ExecuteQuery("UPDATE game_events SET data=json_set(data, '$._bought', 600)");
+    DataRequesterLocal::ExecuteQuery("UPDATE game_events SET data=json_set(data, '$._bought', 600)");
     event = nullptr;
     app->Restart();
     Wait(1);
@@ -349,7 +348,7 @@ std::vector<int> RanksOf(const std::vector<Visit>& visits, uint64_t seed) {
     }
     std::vector<int> ranks;
     double hour = 0;
-    auto& focus = Container::Get<DeduzUrazod::IAppMain>()->OnApplicationFocusEvent();
+    auto& focus = Container::Get<IAppMain>()->OnApplicationFocusEvent();
     for (const Visit& visit : visits) {
         focus.Invoke(false);
         picnic.Sleep((visit.hour - std::exchange(hour, visit.hour + visit.minutes / 60)) / 24);

@@ -15,7 +15,6 @@
 #include "tests/logged.h"
 
 using namespace Game;
-using DeduzUrazod::AnalyticsEvent, DeduzUrazod::Container, DeduzUrazod::DataAccess, DeduzUrazod::IAnalyticsProvider;
 
 namespace {
 
@@ -98,8 +97,8 @@ TEST_CASE_FIXTURE(Fixture, "players keep their level if the script with the leve
     ThePlayer().ModifyCurrency(CurrencyType::XpPoints, 100);
     for (const char* levels : {"error 'damaged'", "list:Add(10) return true"}) {
         CAPTURE(levels);
-        DeduzUrazod::LuaAppConfig::Helper().LuaObject->Run(
-            fmt::format("function extern_FillPlayerLevels(list) {} end", levels), "test");
+        LuaAppConfig::Helper().LuaObject->Run(fmt::format("function extern_FillPlayerLevels(list) {} end", levels),
+                                              "test");
         Container::Get<IBalanceInfoProvider>()->OnBalanceChanged.Raise(BalanceEntity::MergeGame);
         CHECK(ThePlayer().XpPointsHandler().Level() == 4);
         ThePlayer().ModifyCurrency(CurrencyType::XpPoints, 1);
@@ -143,7 +142,7 @@ TEST_CASE_FIXTURE(Fixture, "the first start creates a player, and the second loa
 
 TEST_CASE_FIXTURE(Fixture, "a reset game keeps the diamonds that were paid for") {
     for (const char* key : {"app_install_date", "diamonds"}) {
-        REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery(db::Query("DELETE FROM g_values WHERE name={0}", key)));
+        REQUIRE(DataRequesterLocal::ExecuteQuery(db::Query("DELETE FROM g_values WHERE name={0}", key)));
     }
     preferences->SetInt("player_initial_diamonds", 500);
     CloseFor(0);
@@ -154,7 +153,7 @@ TEST_CASE_FIXTURE(Fixture, "a reset game keeps the diamonds that were paid for")
 TEST_CASE_FIXTURE(Fixture, "damaged values don't keep the game from starting, and unreadable ones aren't overwritten") {
     DataAccess::GlobalValueSet("trophies", "{\"1\":");
     DataAccess::GlobalValueSet("gold", 7);  // of another type
-    REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery("UPDATE g_values SET value='16x5' WHERE name='diamonds'"));
+    REQUIRE(DataRequesterLocal::ExecuteQuery("UPDATE g_values SET value='16x5' WHERE name='diamonds'"));
     {
         const Errors errors;
         CloseFor(0);
@@ -166,10 +165,10 @@ TEST_CASE_FIXTURE(Fixture, "damaged values don't keep the game from starting, an
     CHECK(Has(CurrencyType::Gold) == 0);
     CHECK(DataAccess::GlobalValueGetAs<int>("gold") == 7);
 
-    REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery("ALTER TABLE g_values RENAME TO lost"));
+    REQUIRE(DataRequesterLocal::ExecuteQuery("ALTER TABLE g_values RENAME TO lost"));
     const Errors errors;
     CHECK_THROWS(PlayerGame(*preferences));
-    REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery("ALTER TABLE lost RENAME TO g_values"));
+    REQUIRE(DataRequesterLocal::ExecuteQuery("ALTER TABLE lost RENAME TO g_values"));
     CHECK(DataAccess::GlobalValueGetAs<int64_t>("diamonds") == 20);
 }
 
@@ -189,7 +188,7 @@ TEST_CASE_FIXTURE(Fixture, "listeners are notified of a currency once per action
     CHECK(listener.received == "gold 0->30; ");
     listener.received.clear();
     {
-        db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+        db::UnitOfWork work(DataRequesterLocal::Connection());
         CHECK(ThePlayer().ModifyCurrency(CurrencyType::Gold, -30));
         CHECK(ThePlayer().ModifyCurrency(CurrencyType::Gold, 5));
         CHECK(ThePlayer().ModifyCurrency(CurrencyType::XpPoints, 40));
@@ -329,7 +328,7 @@ TEST_CASE_FIXTURE(Fixture, "the energy boost is available from level 10, and its
     struct : Owner {
         std::string received;
     } listener;
-    const std::shared_ptr<DeduzUrazod::IWindowsManager> windows = Make<DeduzUrazod::WindowsManager>();
+    const std::shared_ptr<IWindowsManager> windows = Make<WindowsManager>();
     Container::Register(windows);
     const auto boost = Make<EnergyBoostHandler>();
     boost->OnChangeAvailability.Add(listener, [&](bool is) { listener.received += is ? "there " : "gone "; });
@@ -392,15 +391,15 @@ TEST_CASE_FIXTURE(Fixture, "killed at any moment of the first start, a player is
     End();
     OpenDatabase();
     const auto forget = [] {
-        REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery("DELETE FROM g_values"));
-        DeduzUrazod::DataRequesterLocal::Destroy();
+        REQUIRE(DataRequesterLocal::ExecuteQuery("DELETE FROM g_values"));
+        DataRequesterLocal::Destroy();
     };
     forget();
     const auto begin = [&] {
-        REQUIRE(DeduzUrazod::DataRequesterLocal::Initialize(file));
+        REQUIRE(DataRequesterLocal::Initialize(file));
         MergeGames::GameScripts::Register();
         StubServices::Register();
-        DeduzUrazod::Container::Register(DeduzUrazod::MakeTimersScheduler());
+        Container::Register(MakeTimersScheduler());
     };
     Random random(3);
     int whole = 0;
@@ -409,8 +408,8 @@ TEST_CASE_FIXTURE(Fixture, "killed at any moment of the first start, a player is
             begin();
             Make<PlayerGame>(*preferences);
         });
-        REQUIRE(DeduzUrazod::DataRequesterLocal::Initialize(file));
-        const auto count = DeduzUrazod::DataRequesterLocal::Connection().Read<int>("SELECT count(*) FROM g_values");
+        REQUIRE(DataRequesterLocal::Initialize(file));
+        const auto count = DataRequesterLocal::Connection().Read<int>("SELECT count(*) FROM g_values");
         CHECK((**count == 0 || **count == 7));
         whole += **count == 7;
         forget();

@@ -7,14 +7,13 @@
 #include "tests/logged.h"
 
 using namespace Game;
-using DeduzUrazod::Container;
 
 namespace {
 
 struct Played : PlayedGame {
-    struct Reports : DeduzUrazod::IAnalyticsProvider {
+    struct Reports : IAnalyticsProvider {
         std::string text;
-        void Send(const DeduzUrazod::AnalyticsEvent& event) override {
+        void Send(const AnalyticsEvent& event) override {
             if (event.Name() != "player_activity_info") return;
             text += event.Attributes()[0].second;
             for (const auto& [name, value] : event.Metrics())
@@ -33,9 +32,9 @@ struct Played : PlayedGame {
     }
     ~Played() { activity = nullptr; }
     void BeginRun() {
-        Container::Get<DeduzUrazod::IAnalyticsManager>()->Register(reports);
+        Container::Get<IAnalyticsManager>()->Register(reports);
         app = std::make_shared<RunningApp>();
-        Container::Register<DeduzUrazod::IAppMain>(app);
+        Container::Register<IAppMain>(app);
         activity = Make<PlayerActivityInspector>();
     }
     void Restart(TimeSpan closed) {
@@ -94,7 +93,7 @@ TEST_CASE_FIXTURE(Played, "a custom counter tracks play time, items and diamonds
 
     const Errors errors;
     CHECK_FALSE(activity->CreateInspector("picnic"));
-    db::UnitOfWork end(DeduzUrazod::DataRequesterLocal::Connection());
+    db::UnitOfWork end(DataRequesterLocal::Connection());
     same->SendAnalytics();
     activity->ReleaseInspector(same);
     CHECK(reports->text.empty());  // until everything is stored

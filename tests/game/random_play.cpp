@@ -4,6 +4,7 @@
 #include "tests/kills.h"
 #include "tests/number_from.h"
 
+using namespace Game;
 using namespace pond;
 using namespace Game::MergeGames;
 
@@ -70,7 +71,7 @@ TEST_CASE_FIXTURE(RealGame, "killed between any two moves, the next start shows 
         void Store(const Board&, const BoardChange&) override {}
     } nowhere;
     BoardMoves expected(board, nowhere, story);
-    DeduzUrazod::DataRequesterLocal::Destroy();
+    DataRequesterLocal::Destroy();
 
     Random random;
     Progress progress;
@@ -79,15 +80,15 @@ TEST_CASE_FIXTURE(RealGame, "killed between any two moves, the next start shows 
         const auto begin = [&] { TheEnvironment().random.Seed(round); };
         *progress.done = 0;
         KillDuring(random, 20'000, [&] {
-            if (!DeduzUrazod::DataRequesterLocal::Initialize(file)) return;
+            if (!DataRequesterLocal::Initialize(file)) return;
             Board played = Open();
             BoardMoves moves(played, storage, story);
             begin();
             for (;; ++*progress.done) PlayAtRandom(played, moves, start + round * 1000);
         });
-        REQUIRE(DeduzUrazod::DataRequesterLocal::Initialize(file));
+        REQUIRE(DataRequesterLocal::Initialize(file));
         const std::string found = Cells(Open());
-        DeduzUrazod::DataRequesterLocal::Destroy();
+        DataRequesterLocal::Destroy();
 
         begin();
         for (int i = 0; i < *progress.done; i++) PlayAtRandom(board, expected, start + round * 1000);
@@ -96,5 +97,5 @@ TEST_CASE_FIXTURE(RealGame, "killed between any two moves, the next start shows 
         REQUIRE(Cells(board) == found);
     }
     MESSAGE(finished, " moves were finished");
-    REQUIRE(DeduzUrazod::DataRequesterLocal::Initialize(file));
+    REQUIRE(DataRequesterLocal::Initialize(file));
 }

@@ -9,7 +9,6 @@
 
 using namespace Game;
 using namespace Game::MergeGames;
-using DeduzUrazod::Container;
 
 namespace {
 
@@ -45,7 +44,7 @@ struct Restorer {
 
   private:
     static void MakeWindows() {
-        Container::Register<DeduzUrazod::IWindowsManager>(Make<DeduzUrazod::WindowsManager>());
+        Container::Register<IWindowsManager>(Make<WindowsManager>());
         LuaState lua("test");
         lua.Run(
             "import('Game', 'Game') import('Game', 'DeduzUrazod') "

@@ -17,7 +17,6 @@
 
 using namespace Game;
 using namespace Game::GameEvents;
-using DeduzUrazod::Container;
 
 TEST_CASE("parcels are opened in order, and a paid one is granted even if its payment arrives late") {
     PlayedEvent<GameEventRewardsMarathonInfo> play("event_rewards_marathon");
@@ -76,7 +75,7 @@ TEST_CASE("closing the window while the last parcel opens closes it only once") 
 TEST_CASE("a run that has claimed more rewards than a new version offers is completed") {
     PlayedEvent<GameEventAdsMarathonInfo> play("event_ads_marathon");
     play.event = nullptr;
-    DeduzUrazod::DataRequesterLocal::ExecuteQuery("UPDATE game_events SET data=json_set(data, '$.c_index', 99)");
+    DataRequesterLocal::ExecuteQuery("UPDATE game_events SET data=json_set(data, '$.c_index', 99)");
     play.app->Restart();
     play.Wait(5);
     const auto event = play.Events().GetEvent<GameEventAdsMarathonInfo>();
@@ -192,7 +191,7 @@ TEST_CASE("points fill Harvest Days, and each prize is granted when it is reache
         };
         const auto pass = [&](int hours) {
             CHECK(active() == 0);
-            Container::Get<DeduzUrazod::IWindowsManager>()->RemoveWindowFromQueue("WinCollectRewardsEventFinish");
+            Container::Get<IWindowsManager>()->RemoveWindowFromQueue("WinCollectRewardsEventFinish");
             TheEnvironment().Advance(TimeSpan::Hours(hours));
             game.Wait(0.2);
         };
@@ -219,7 +218,7 @@ TEST_CASE("Harvest Days can end while their card shows a reached prize") {
 // Checks that no reward covers another one of its step, and that all of them fit on the step's plate.
 static void CheckPlates(const Object& shown) {
     size_t maxRewards = 0;
-    for (const UI::RewardsPanel* panel : shown.GetAllInChildren<UI::RewardsPanel>()) {
+    for (const Game::UI::RewardsPanel* panel : shown.GetAllInChildren<Game::UI::RewardsPanel>()) {
         const auto& rewards = panel->Objects();
         maxRewards = std::max(maxRewards, rewards.size());
         float left = 0, right = 0;
@@ -251,7 +250,7 @@ TEST_CASE("the rewards of each step in the mine fit on their plate") {
         CAPTURE(place);
         if (place > 0) play.event->Activate();
         REQUIRE(play.event->Start());
-        const auto window = DeduzUrazod::Open("WinMergeMiner", {Value(play.event)});
+        const auto window = Open("WinMergeMiner", {Value(play.event)});
         play.Wait(1);
         REQUIRE(window);
         CheckPlates(window->Host());

@@ -67,17 +67,17 @@ TEST_CASE_FIXTURE(Panels, "a kind of reward with a style has its own card") {
     Reward reward("test");
     reward.AddCurrency(CurrencyType::Gold, 5);
     reward.AddTrophy(1);
-    panel.Get<UI::RewardsPanel>()->AddReward(reward);
+    panel.Get<Game::UI::RewardsPanel>()->AddReward(reward);
     std::string cards;
     for (const Object* card : panel.Children()) cards += card->Name() + " ";
     CHECK(cards == "trophy usual ");
-    panel.Get<UI::RewardsPanel>()->UpdateView();
+    panel.Get<Game::UI::RewardsPanel>()->UpdateView();
     CHECK(panel.Children().size() == 2);
 
-    panel.Get<UI::RewardsPanel>()->AddRewardAsChest(std::make_shared<Reward>(reward), "kit:chest");
+    panel.Get<Game::UI::RewardsPanel>()->AddRewardAsChest(std::make_shared<Reward>(reward), "kit:chest");
     REQUIRE(panel.Children().size() == 3);
     CHECK(panel.Children()[2]->Get<Image>()->Sprite() == "kit:chest");
-    panel.Get<UI::RewardsPanel>()->Clear();
+    panel.Get<Game::UI::RewardsPanel>()->Clear();
     CHECK(panel.Children().empty());
 }
 
@@ -87,7 +87,7 @@ TEST_CASE_FIXTURE(Panels, "currencies show their amount, other rewards how many 
     reward.AddCurrency(CurrencyType::Gold, 1500);
     reward.AddLootbox(LootBoxType::Reward1, 2);
     reward.AddLootbox(LootBoxType::Reward2, 1);
-    panel.Get<UI::RewardsPanel>()->AddReward(reward);
+    panel.Get<Game::UI::RewardsPanel>()->AddReward(reward);
     std::string texts;
     for (const Object* card : panel.Children()) {
         const Text& text = *card->Find("iconText")->Get<Text>();
@@ -108,7 +108,7 @@ TEST_CASE_FIXTURE(Panels, "an order shows what it pays with a plus, unless it is
 
 TEST_CASE_FIXTURE(Panels, "a text panel only shows a single currency") {
     const Object& panel = Make(inWords);
-    auto& words = *panel.Get<UI::TextRewardsPanel>();
+    auto& words = *panel.Get<Game::UI::TextRewardsPanel>();
     Reward reward("test");
     reward.AddCurrency(CurrencyType::Diamonds, 1500);
     words.AddReward(reward);
@@ -123,7 +123,7 @@ TEST_CASE_FIXTURE(Panels, "a text panel only shows a single currency") {
 
 TEST_CASE_FIXTURE(Panels, "a currency can have a text of its own on a card") {
     const Object& panel = Make(byCurrency);
-    auto& rewards = *panel.Get<UI::RewardsPanel>();
+    auto& rewards = *panel.Get<Game::UI::RewardsPanel>();
     for (const CurrencyType currency : {CurrencyType::Energy, CurrencyType::Gold})
         rewards.AddRewardItem(std::make_shared<RewardItemCurrency>(CurrencyValue{currency, 1500}));
     std::string texts;
@@ -136,7 +136,7 @@ TEST_CASE_FIXTURE(Panels, "a currency can have a text of its own on a card") {
     rewards.AddRewardItem(std::make_shared<RewardItemTrophy>(1));
     CHECK(errors.lines.size() == 1);
     CHECK(panel.Children().size() == 2);
-    const Ref<UI::RewardObject> card = rewards.Objects()[0];
+    const Ref<Game::UI::RewardObject> card = rewards.Objects()[0];
     CHECK_FALSE(card->AssignRewardItem(std::make_shared<RewardItemTrophy>(1)));
     CHECK_FALSE(card->RewardItem());
 }
@@ -146,7 +146,7 @@ TEST_CASE_FIXTURE(Panels, "a card can have only a picture, or only an amount") {
         const auto file = Template::Parse("panel", R"({"path":"panel","has":[{"is":"Game.Image"},{"is":"Game.Text"},)"
                                                    R"({"is":"Game.UI.RewardObject",")" +
                                                        part + R"(":"."}]})");
-        auto& card = *Object::Copy(file->Root(), root).Get<UI::RewardObject>();
+        auto& card = *Object::Copy(file->Root(), root).Get<Game::UI::RewardObject>();
         const Errors errors;
         CHECK(card.AssignRewardItem(std::make_shared<RewardItemCurrency>(CurrencyType::Gold, 5)));
         CHECK(errors.lines.empty());
@@ -157,7 +157,7 @@ TEST_CASE_FIXTURE(Panels, "a card can have only a picture, or only an amount") {
 }
 
 TEST_CASE_FIXTURE(Panels, "a button shows a price in any currency") {
-    auto& button = *Make(priced).Get<UI::CurrencyTextButton>();
+    auto& button = *Make(priced).Get<Game::UI::CurrencyTextButton>();
     button.SetValue(1500, CurrencyType::Gold);
     CHECK(button.GetText() == "gold_icon: 1,500");
     button.SetValue(5, CurrencyType::Diamonds, "{1} of {0}");

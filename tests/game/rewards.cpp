@@ -211,22 +211,22 @@ TEST_CASE_FIXTURE(Scripted, "whatever can't be read of a loot box is logged, and
 
 TEST_CASE_FIXTURE(PlayedGame, "loot boxes are stored, and grant their contents") {
     auto boxes = std::make_shared<LootBoxManager>();
-    DeduzUrazod::Container::Register<ILootBoxManager>(boxes);
+    Container::Register<ILootBoxManager>(boxes);
     const int64_t diamonds = Has(CurrencyType::Diamonds);
     Analytics();
     const auto box = boxes->CreateLootBox(LootBoxType::Reward2, "tournament");
     REQUIRE(box);
     CHECK(boxes->AddLootBox(box));
-    CHECK(DeduzUrazod::DataAccess::GlobalValueGetAs<std::string>("lootboxes_data").contains("tournament"));
+    CHECK(DataAccess::GlobalValueGetAs<std::string>("lootboxes_data").contains("tournament"));
     boxes->ReceiveContent(box);
     CHECK(Has(CurrencyType::Diamonds) == diamonds + 20);
     CHECK(Analytics() ==
           "lootbox_added Reward2; currency_added diamonds tournament 20; mg_item_added bB1 1; "
           "mg_item_added sA1 1; lootbox_opened Reward2; ");
-    const std::string stored = DeduzUrazod::DataAccess::GlobalValueGetAs<std::string>("lootboxes_data");
+    const std::string stored = DataAccess::GlobalValueGetAs<std::string>("lootboxes_data");
     CHECK(stored.starts_with(R"([{"source":"tournament","type":12,"items":[{"ItemType":1,"rew":{"_items":[)"));
     LootBoxManager().ReceiveContent(std::make_shared<LootBox>());
-    CHECK(DeduzUrazod::DataAccess::GlobalValueGetAs<std::string>("lootboxes_data") == stored);
+    CHECK(DataAccess::GlobalValueGetAs<std::string>("lootboxes_data") == stored);
 
     const Errors errors;
     CHECK_FALSE(boxes->CreateLootBox("nothing", "link"));

@@ -12,7 +12,6 @@
 #include "tests/logged.h"
 
 using namespace Game;
-using DeduzUrazod::Container;
 
 namespace {
 
@@ -38,7 +37,7 @@ struct Values : GameDatabase, MergeGames::GameScripts {
         Fetch();  // the service may still have another game's values
     }
     void Begin() {
-        Container::Register<DeduzUrazod::ICloudServicesInitializator>(Make<DeduzUrazod::CloudServicesInitializator>());
+        Container::Register<ICloudServicesInitializator>(Make<CloudServicesInitializator>());
         config = Make<GameRemoteConfig>(StartParameters());
         config->OnActivateNewConfig.Add(listener, [this] { recorded += "new "; });
         Container::Register<IGameRemoteConfig>(config);
@@ -125,7 +124,7 @@ TEST_CASE_FIXTURE(Values, "a feature's settings keep values that a new text does
 }
 
 TEST_CASE_FIXTURE(Values, "the balance only changes on request") {
-    const auto stored = [] { return DeduzUrazod::DataAccess::GlobalValueGetAs<std::string>("balances"); };
+    const auto stored = [] { return DataAccess::GlobalValueGetAs<std::string>("balances"); };
     const auto balance = Make<BalanceInfoProvider>();
     CHECK(balance->BalanceVersion() > 0);
     CHECK(stored() == "[0]");
@@ -141,7 +140,7 @@ TEST_CASE_FIXTURE(Values, "the balance only changes on request") {
     CHECK(stored() == "[1]");
 
     CHECK(Make<BalanceInfoProvider>(BalanceName::A)->GetBalanceNames() == "b");  // the player keeps their balance
-    DeduzUrazod::DataAccess::GlobalValueSet("balances", "");
+    DataAccess::GlobalValueSet("balances", "");
     const auto kept = Make<BalanceInfoProvider>(BalanceName::A);  // a new player gets it, whatever the remote value is
     CHECK_FALSE(kept->SetActualBalanceName(BalanceEntity::MergeGame));
     CHECK(stored() == "[0]");
@@ -149,13 +148,13 @@ TEST_CASE_FIXTURE(Values, "the balance only changes on request") {
     const Errors errors;
     TheEnvironment().remote["balance_name"] = "c";
     Fetch();
-    DeduzUrazod::DataAccess::GlobalValueSet("balances", "{");
+    DataAccess::GlobalValueSet("balances", "{");
     CHECK(Make<BalanceInfoProvider>()->GetBalanceNames() == "a");
     CHECK(errors.lines.size() == 3);  // for both faults, for the wrong name twice
 }
 
 TEST_CASE_FIXTURE(Values, "a stored balance that doesn't exist is replaced") {
-    DeduzUrazod::DataAccess::GlobalValueSet("balances", "[7]");
+    DataAccess::GlobalValueSet("balances", "[7]");
     CHECK(Make<BalanceInfoProvider>()->GetBalanceNames() == "a");
-    CHECK(DeduzUrazod::DataAccess::GlobalValueGetAs<std::string>("balances") == "[0]");
+    CHECK(DataAccess::GlobalValueGetAs<std::string>("balances") == "[0]");
 }

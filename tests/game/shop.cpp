@@ -31,7 +31,6 @@
 #include "tests/logged.h"
 
 using namespace Game;
-using DeduzUrazod::Container, DeduzUrazod::PaymentState;
 
 namespace {
 
@@ -49,11 +48,9 @@ struct Shopping : StartedGame {
     static IBankManager& Bank() { return *Container::Get<IBankManager>(); }
     static int64_t Has(CurrencyType currency) { return Container::Get<IPlayerGame>()->GetCurrencyValue(currency); }
     static int64_t Diamonds() { return Has(CurrencyType::Diamonds); }
-    static DeduzUrazod::WindowAbstract* Window(const char* name) {
-        return Container::Get<DeduzUrazod::IWindowsManager>()->GetWindow(name).Get();
-    }
-    static DeduzUrazod::WindowAbstract* Open(const char* name, ProductGroupType first) {
-        return Container::Get<DeduzUrazod::IWindowsManager>()->OpenWindow(name, {first}).Get();
+    static WindowAbstract* Window(const char* name) { return Container::Get<IWindowsManager>()->GetWindow(name).Get(); }
+    static WindowAbstract* Open(const char* name, ProductGroupType first) {
+        return Container::Get<IWindowsManager>()->OpenWindow(name, {first}).Get();
     }
 };
 struct NewPlayer : TemporaryFolder, Shopping {
@@ -124,7 +121,7 @@ void BuyInTurn(const std::vector<End>& ends) {
         CHECK(Shopping::Diamonds() == before + diamonds);
         CHECK((Shopping::Window("Win1BtnDlg") != nullptr) == (message != nullptr));
         CHECK_FALSE(Shopping::Bank().HasActiveTransaction());
-        Container::Get<DeduzUrazod::IWindowsManager>()->DestroyAllWindows();
+        Container::Get<IWindowsManager>()->DestroyAllWindows();
         player.Wait(1);
         for (const auto& [call, answer] : answers) TheEnvironment().answers.erase(call);
     }
@@ -196,7 +193,7 @@ TEST_CASE("a purchase in the web store counts, even if that can only be stored a
     NewPlayer player;
     player.Wait(1);
     // The trigger lasts until the game restarts, which it does when something can't be stored.
-    REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery(
+    REQUIRE(DataRequesterLocal::ExecuteQuery(
         "CREATE TEMP TRIGGER full BEFORE INSERT ON purchases BEGIN SELECT RAISE(ABORT, 'the disk is full'); END"));
     CHECK(Shopping::Bank().Purchase(Shopping::Bank().FindStoreProduct(pack)));
     player.Wait(10);
@@ -248,7 +245,7 @@ TEST_CASE("if the store doesn't answer, the shop informs the player, and the nex
     Shopping::Open("WinShop", ProductGroupType::Diamonds);
     player.Wait(35);
     CHECK(Shopping::Window("Win1BtnDlg"));
-    Container::Get<DeduzUrazod::IWindowsManager>()->DestroyAllWindows();
+    Container::Get<IWindowsManager>()->DestroyAllWindows();
     Shopping::Open("WinShop", ProductGroupType::Diamonds);
     player.Wait(1);
     CHECK(Shopping::Bank().Initialized());
@@ -452,7 +449,7 @@ TEST_CASE("receipts wait until the backend can validate them, and each purchase 
     CHECK(Json::Parse(files::Read(queue).value_or("")).AsList()->size() == 1);
     TheEnvironment().answers.erase("peer.POST /purchase/make");
     // The trigger lasts until the game restarts, which it does when something can't be stored.
-    REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery(
+    REQUIRE(DataRequesterLocal::ExecuteQuery(
         "CREATE TEMP TRIGGER full BEFORE INSERT ON purchases BEGIN SELECT RAISE(ABORT, 'the disk is full'); END"));
     for (int i = 0; i < 2; i++) {
         Shopping::Bank().InitStore();
@@ -470,7 +467,7 @@ TEST_CASE("a purchase counts even if its receipt is validated after the player's
         Shopping::Bank().Purchase(Shopping::Bank().FindStoreProduct(pack));
         player.Wait(2);
     }
-    DeduzUrazod::DatabaseFileHandler::Remove(folder.path / "data.db");
+    DatabaseFileHandler::Remove(folder.path / "data.db");
     peer::Open();
     Shopping player(folder.path);
     player.Wait(2);
@@ -537,11 +534,11 @@ TEST_CASE("a payment isn't delivered again after the player has started over, al
     {
         Shopping player(folder.path);
         // Another garden would replace this one at the next start.
-        REQUIRE(DeduzUrazod::SqliteBackupBuilder(folder.path / "data.db", folder.path / "patch.db").CreateBackup());
+        REQUIRE(SqliteBackupBuilder(folder.path / "data.db", folder.path / "patch.db").CreateBackup());
         Shopping::Bank().Purchase(Shopping::Bank().FindStoreProduct(pack));
         player.Wait(2);
-        payment = **DeduzUrazod::DataRequesterLocal::Connection().Read<std::string>("SELECT payment FROM deliveries");
-        DeduzUrazod::DataRequesterLocal::ExecuteQuery("UPDATE deliveries SET is_counted=1");
+        payment = **DataRequesterLocal::Connection().Read<std::string>("SELECT payment FROM deliveries");
+        DataRequesterLocal::ExecuteQuery("UPDATE deliveries SET is_counted=1");
         ResetGameHandler().Execute();
         for (int i = 0; i < 2; i++) {  // the question, then the confirmation
             player.Wait(1);
@@ -568,7 +565,7 @@ TEST_CASE("event energy that the store doesn't sell isn't offered, and no messag
             fmt::format(R"({{"sku": "{}", "sku_amount": 250, "price": [20]}})", sku);
         if (!isOpen) TheEnvironment().answers["store.Open"] = R"({"error": "Busy"})";
         NewPlayer player;
-        DeduzUrazod::Open("WinBuyEventEnergy");
+        Open("WinBuyEventEnergy");
         player.Wait(3);
         CHECK(app::FindVisible("btnBuy"));
         CHECK_FALSE(app::FindVisible("skuOffer"));
@@ -578,7 +575,7 @@ TEST_CASE("event energy that the store doesn't sell isn't offered, and no messag
 
 TEST_CASE("the window that sells a missing currency opens only once the player's action is stored") {
     NewPlayer player;
-    db::UnitOfWork action(DeduzUrazod::DataRequesterLocal::Connection());
+    db::UnitOfWork action(DataRequesterLocal::Connection());
     CHECK_FALSE(Container::Get<ICurrencyHelper>()->Pay(CurrencyType::Energy, 1000, "", {}));
     CHECK_FALSE(Shopping::Window("WinBuyEnergy"));
     CHECK(action.Commit());
@@ -602,7 +599,7 @@ TEST_CASE("prices only use characters that the font has") {
     for (const auto& [price, shown] : cases) {
         CAPTURE(price);
         text.SetText("as before");
-        DeduzUrazod::BaseInAppProduct({.localizedPrice = price, .currency = "GEL"}).SetLocalizedPrice(text);
+        BaseInAppProduct({.localizedPrice = price, .currency = "GEL"}).SetLocalizedPrice(text);
         CHECK(text.GetText() == shown);
     }
 }

@@ -16,7 +16,6 @@
 #include "tests/logged.h"
 
 using namespace Game;
-using DeduzUrazod::Container;
 
 namespace {
 
@@ -38,7 +37,7 @@ struct Gardening : Owner, RunningGame {
     Gardening() {
         audio::SetOutput(std::make_unique<LoudOutput>(Outside()));
         Container::Get<IPlayerGame>()->ModifyCurrency(CurrencyType::Gold, 65);
-        Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene("main_screen").RunDetached();
+        Container::Get<IScenesManager>()->SwitchScene("main_screen").RunDetached();
         while (!app::FindVisible("btnPlay")) app->PlayFrame();
         Wait(1);
     }
@@ -54,7 +53,7 @@ struct Gardening : Owner, RunningGame {
 
 TEST_CASE("a restored stage is stored, then reported to the script, then heard and felt") {
     Gardening player;
-    auto& screen = dynamic_cast<MainScreen&>(*Container::Get<DeduzUrazod::IScenesManager>()->CurSceneObject());
+    auto& screen = dynamic_cast<MainScreen&>(*Container::Get<IScenesManager>()->CurSceneObject());
     UiDecorLocation& garden = *screen.Host().GetInChildren<UiDecorLocation>();
     UiDecorStage& stage = *garden.Host().GetInChildren<UiDecorStage>();
     Container::Get<IDecorLocationsManager>()->OnStageCompleted.Add(player, [] {
@@ -89,7 +88,7 @@ TEST_CASE("a restored stage is stored, then reported to the script, then heard a
 
 TEST_CASE("the panels of the main screen can move again after one was destroyed on its way") {
     Gardening player;
-    auto& screen = dynamic_cast<MainScreen&>(*Container::Get<DeduzUrazod::IScenesManager>()->CurSceneObject());
+    auto& screen = dynamic_cast<MainScreen&>(*Container::Get<IScenesManager>()->CurSceneObject());
     CHECK(screen.SetViewMode(ViewMode::DecorViewing));
     Destroy(*app::FindVisible("footerPanel"));
     player.Wait(1);

@@ -25,15 +25,14 @@
 #include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
+using namespace Game;
 using namespace pond;
 
 namespace {
 
-using DeduzUrazod::LoadingScreenType;
-
 struct Starting {
     TemporaryFolder folder;
-    Game::Startup game;
+    Startup game;
     std::optional<app::App> app;
 
     explicit Starting(const char* preferences = "{}") {
@@ -54,15 +53,15 @@ struct Starting {
 TEST_CASE_FIXTURE(Starting, "the addresses of logs and reports name their sender") {
     TheEnvironment().hosts = {{"reports", "help.example.com"}, {"logs", "logs.example.com"}};
     app->GetPreferences().SetText("PlayerIdHolder.Id", "anna");
-    CHECK(Game::LogsAddress().starts_with("https://logs.example.com/prod/logs/v2?app="));
-    CHECK(Game::ReportAddress(DeduzUrazod::ReportType::Support) ==
+    CHECK(LogsAddress().starts_with("https://logs.example.com/prod/logs/v2?app="));
+    CHECK(ReportAddress(ReportType::Support) ==
           "https://help.example.com/prod/report/url/hr/support/0.1.0/google/anna");
 }
 
 TEST_CASE_FIXTURE(Starting, "the first loading screen counts calls of Show and goes through stages") {
-    auto* screen = Find<Game::LoadingScreenInitial>("loading_start");
+    auto* screen = Find<LoadingScreenInitial>("loading_start");
     REQUIRE(screen);
-    const Ref<Game::LoadingScreenInitial> standing = screen;
+    const Ref<LoadingScreenInitial> standing = screen;
     if (!screen->IsShown()) screen->Show(LoadingScreenType::Endless);
     int hidden = 0;
     screen->SetOnHide([&] { ++hidden; });
@@ -94,7 +93,6 @@ TEST_CASE_FIXTURE(Starting, "the first loading screen counts calls of Show and g
 }
 
 TEST_CASE_FIXTURE(Starting, "questions use the game's own windows once these are available") {
-    using namespace DeduzUrazod;
     while (!app::FindVisible("cell_00")) app->PlayFrame();
     const auto box = Container::Get<IMessageBoxProvider>()->Current();
     struct {
@@ -283,7 +281,7 @@ TEST_CASE("a new player is asked for consent before the first board") {
     play();
     CHECK(app::FindVisible("cell_00"));
     const Preferences& preferences = start.app->GetPreferences();
-    CHECK((Game::GameConsent::IsPrivacyShown(preferences) && !Game::GameConsent::IsAdsIdAgree(preferences)));
+    CHECK((GameConsent::IsPrivacyShown(preferences) && !GameConsent::IsAdsIdAgree(preferences)));
 }
 
 TEST_CASE("a full disk is also reported to players who return during the start") {
@@ -314,7 +312,7 @@ TEST_CASE("a restart requested in any frame of a start leaves nothing half done"
         CHECK(app::FindVisible("cell_00"));
         CHECK_FALSE(app::FindVisible("loading_start"));
         CHECK(TheScenes().Loaded().size() == 3);
-        CHECK(DeduzUrazod::Container::Get<Game::IPlayerGame>()->GetCurrencyValue(Game::CurrencyType::Diamonds) == 25);
+        CHECK(Container::Get<IPlayerGame>()->GetCurrencyValue(CurrencyType::Diamonds) == 25);
         CHECK(errors.lines == std::vector<std::string>());
     }
 }

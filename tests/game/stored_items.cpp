@@ -7,6 +7,7 @@
 #include "tests/game/merge_content.h"
 #include "tests/logged.h"
 
+using namespace Game;
 using namespace pond;
 using namespace Game::MergeGames;
 
@@ -20,9 +21,7 @@ struct Player : GameDatabase, TestContent {
         for (int i = 0; rows->TryGetTopItemFromStack(key, i); i++) text += key + " ";
         return text;
     }
-    int RowsCount() {
-        return **DeduzUrazod::DataRequesterLocal::Connection().Read<int>("SELECT count(*) FROM merge_game_items");
-    }
+    int RowsCount() { return **DataRequesterLocal::Connection().Read<int>("SELECT count(*) FROM merge_game_items"); }
 };
 
 // Replaces the game's settings script.
@@ -31,7 +30,6 @@ struct Settings {
     explicit Settings(const std::string& script) {
         std::filesystem::create_directories(scripts.path / "_configs");
         REQUIRE(files::Write(scripts.path / "_configs/app_config.lua", script));
-        using namespace DeduzUrazod;
         Container::Register<ILuaFileSystem>(std::make_shared<NativeLuaScriptsFileSystem>(scripts.path));
     }
 };
@@ -153,16 +151,16 @@ TEST_CASE_FIXTURE(Player, "an unreadable inventory isn't mistaken for a new one"
         CHECK(InventoryRepository(settings, rows).Items().size() == 6);
         CHECK(errors.lines.size() == 1);
     }
-    REQUIRE(DeduzUrazod::DataRequesterLocal::Connection().RunScript("ALTER TABLE merge_game_items RENAME TO away"));
+    REQUIRE(DataRequesterLocal::Connection().RunScript("ALTER TABLE merge_game_items RENAME TO away"));
     CHECK_THROWS(InventoryRepository(settings, rows));
     CHECK_THROWS(ItemsPropertiesStorage{rows});
-    REQUIRE(DeduzUrazod::DataRequesterLocal::Connection().RunScript("ALTER TABLE away RENAME TO merge_game_items"));
+    REQUIRE(DataRequesterLocal::Connection().RunScript("ALTER TABLE away RENAME TO merge_game_items"));
     CHECK(rows->ReadInventory().size() == 6);
 }
 
 TEST_CASE_FIXTURE(Player, "an inventory that has lost a slot keeps each of the others once") {
     rows->WriteInventory({{"a1"}, {"a2"}, {"a3"}});
-    REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery("DELETE FROM merge_game_items WHERE type=3 AND tag=1"));
+    REQUIRE(DataRequesterLocal::ExecuteQuery("DELETE FROM merge_game_items WHERE type=3 AND tag=1"));
     InventoryRepository(settings, rows).Serialize();
     std::string keys;
     for (const MergeGameItem& slot : rows->ReadInventory()) keys += slot.Key + " ";

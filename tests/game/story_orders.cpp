@@ -6,7 +6,6 @@
 
 using namespace Game;
 using namespace Game::MergeGames;
-using DeduzUrazod::Container;
 
 namespace {
 

@@ -13,7 +13,7 @@
 #include "tests/local_server.h"
 #include "tests/logged.h"
 
-using namespace DeduzUrazod;
+using namespace Game;
 
 namespace {
 

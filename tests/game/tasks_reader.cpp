@@ -7,6 +7,7 @@
 #include "tests/game/real_game.h"
 #include "tests/logged.h"
 
+using namespace Game;
 using namespace Game::MergeGames;
 
 namespace {
@@ -22,11 +23,10 @@ struct Script : RealGame {
     std::shared_ptr<MergeGameTasksReader> reader;
 
     void Load(const std::string& text) {
-        using namespace DeduzUrazod;
         REQUIRE(files::Write(scriptsFolder.path / "orders.lua", text));
         Container::Dispose();  // the game's own scripts have been read
         Container::Register<ILuaFileSystem>(std::make_shared<NativeLuaScriptsFileSystem>(scriptsFolder.path));
-        Game::StubServices::Register();
+        StubServices::Register();
         reader = Make<MergeGameTasksReader>("orders.lua", manager, settings);
     }
 };

@@ -11,7 +11,6 @@
 #include "tests/tournament_answers.h"
 
 using namespace Game;
-using namespace DeduzUrazod;
 
 namespace {
 
@@ -201,7 +200,7 @@ TEST_CASE_FIXTURE(PlayedGame, "gifts at waypoints are reached one after the othe
 
 TEST_CASE_FIXTURE(PlayedGame, "each rank gets the prize of its range, without gaps") {
     const auto prizes = [](std::vector<PrizeBundle> bundles) {
-        DeduzUrazod::Match match;
+        Match match;
         match.Prizes = std::move(bundles);
         const RankPrizes<Reward> known(match, "contest", &RewardOf);
         std::string text;

@@ -15,7 +15,6 @@
 #include "tests/logged.h"
 
 using namespace Game;
-using DeduzUrazod::Container;
 
 TEST_CASE("the target of a tutorial step is found by its path") {
     const RunningGame game;
@@ -83,7 +82,7 @@ TEST_CASE_FIXTURE(UpdatedGame,
     Start();
     REQUIRE(Await("cell_00"));
     const auto tutorial = Container::Get<ITutorial>();
-    const Object& text = AddText(Container::Get<DeduzUrazod::IScenesManager>()->CurSceneObject()->Host());
+    const Object& text = AddText(Container::Get<IScenesManager>()->CurSceneObject()->Host());
     for (const bool isButton : {false, true}) {
         tutorial->Close();
         tutorial->Show("greeting", {});
@@ -102,7 +101,7 @@ TEST_CASE_FIXTURE(UpdatedGame,
 
     tutorial->Close();
     tutorial->Show("greeting", {});
-    const DeduzUrazod::ControlsOff disabledControls;  // as while the screen fades
+    const ControlsOff disabledControls;  // as while the screen fades
     TheInput().PressMouse(app::FindMiddle("cell_00").value());
     Play(3);
     CHECK(text.IsActive());
@@ -117,8 +116,8 @@ TEST_CASE_FIXTURE(UpdatedGame, "a step that only calls a function of the scene's
                         )"}});
     Start();
     REQUIRE(Await("cell_00"));
-    const auto scene = Container::Get<DeduzUrazod::IScenesManager>()->CurSceneObject();
-    LuaState& script = *dynamic_cast<DeduzUrazod::LocationScene&>(*scene).Script().LuaObject;
+    const auto scene = Container::Get<IScenesManager>()->CurSceneObject();
+    LuaState& script = *dynamic_cast<LocationScene&>(*scene).Script().LuaObject;
     script.Run("function Pause(isOn) isPaused = isOn end", "test");
     const auto tutorial = Container::Get<ITutorial>();
     tutorial->Close();
@@ -163,7 +162,7 @@ TEST_CASE("one step is shown at a time, is completed when hidden, and disappears
     bool wasActive = false;
     tutorial->Show("merge_game_energy", {listener, [&] { wasActive = tutorial->IsActive(); }});
     REQUIRE(tutorial->IsActive());
-    Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene("main_screen").RunDetached();
+    Container::Get<IScenesManager>()->SwitchScene("main_screen").RunDetached();
     game.Wait(3);
     CHECK_FALSE(tutorial->IsCompleted("merge_game_energy"));
     CHECK(recorded == "+merge_game_energy ");

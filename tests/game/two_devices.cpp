@@ -30,7 +30,7 @@
 #include "tests/number_from.h"
 #include "tests/temporary_folder.h"
 
-using namespace DeduzUrazod;
+using namespace Game;
 namespace fs = std::filesystem;
 
 namespace {
@@ -156,7 +156,7 @@ class Session {
 
     void PlayWildly() {
         if (!Begin()) return;  // the disk may be full
-        if (random_.Range(0, 2)) Container::Get<Game::ICloudHelper>()->LogInFacebook({});
+        if (random_.Range(0, 2)) Container::Get<ICloudHelper>()->LogInFacebook({});
         for (int i = random_.Range(3, 25); i > 0 && !app_->IsQuitting(); --i) {
             Act();
             if (random_.Range(0, 3) != 0) Wait(random_.Range(0.0f, random_.Range(0, 4) ? 3.0f : 40.0f));
@@ -171,7 +171,7 @@ class Session {
         Wait(30);
         const auto lastSave = [] { return app::TheApp().GetPreferences().GetText("__cloud_helper_save_hash__"); };
         const std::string previous = lastSave();
-        Container::Get<Game::ICloudHelper>()->ScheduleUploadProgress(1);
+        Container::Get<ICloudHelper>()->ScheduleUploadProgress(1);
         Wait(5);
         CHECK(lastSave() != previous);
         const auto store = files::Read(plan_.Device() / "store.json");
@@ -253,7 +253,7 @@ class Session {
 
     // A garden never loses a payment, and is only replaced by one with at least as many.
     void Observe() {
-        if (!Container::Find<Game::IPlayerGame>() || !DataRequesterLocal::Connection().IsOpen()) return;
+        if (!Container::Find<IPlayerGame>() || !DataRequesterLocal::Connection().IsOpen()) return;
         const Garden before = std::exchange(garden_, Garden::Read(DataRequesterLocal::Connection()));
         for (const auto& [payment, sku] : garden_.paid)
             if (!before.paid.contains(payment)) Note(plan_, "given", payment);
@@ -264,7 +264,7 @@ class Session {
 
     void Act() {
         if (!app::FindVisible("cell_00")) return Wait(0.5);
-        const auto cloud = Container::Get<Game::ICloudHelper>();
+        const auto cloud = Container::Get<ICloudHelper>();
         switch (random_.Range(0, 18)) {
             case 0: return TheEnvironment().SetNetwork(random_.Range(0, 2) ? "none" : "local");
             case 1: return TheEnvironment().SetNetwork("local");
@@ -314,19 +314,19 @@ class Session {
                                                   R"({"after": 35})",
                                                   R"("Deferred")",
                                                   R"({"error": "USER_CANCELED"})"};
-        const auto bank = Container::Get<Game::IBankManager>();
+        const auto bank = Container::Get<IBankManager>();
         if (bank->HasActiveTransaction()) return;
         TheEnvironment().answers["store.Buy"] = answers[random_.Range(0, 7)];
         const auto product = bank->FindStoreProduct(plan_.IsWeb() ? webProduct : AnyProduct());
         if (random_.Range(0, 12) == 0) KillAtWrite(random_.Range(1, 40));
         if (random_.Range(0, 2))
-            Game::PurchaseActivity::Start(product, {}, {});
+            PurchaseActivity::Start(product, {}, {});
         else
             bank->Purchase(product);
     }
 
     void SignInAnew() {
-        const auto cloud = Container::Get<Game::ICloudHelper>();
+        const auto cloud = Container::Get<ICloudHelper>();
         Container::Get<IWindowsManager>()->DestroyAllWindows();
         cloud->SignOut({});
         std::optional<bool> isSynced;
@@ -335,7 +335,7 @@ class Session {
         CHECK(isSynced == true);
         Wait(0.5);
         // A log-in that was cut short earlier may find another garden afterwards.
-        for (int restarts = 0; Container::Get<Game::ICloudHelper>()->IsGardenDiscarded(); ++restarts) {
+        for (int restarts = 0; Container::Get<ICloudHelper>()->IsGardenDiscarded(); ++restarts) {
             REQUIRE(restarts < 2);
             app_->Restart();
             Wait(0.1);
@@ -350,7 +350,7 @@ class Session {
     bool isOtherChosen_ = false;  // another garden replaces this one at the next start
     std::vector<std::string> errors_;
     int listener_ = 0;
-    Game::Startup game_;
+    Startup game_;
     std::optional<app::App> app_;
 };
 

@@ -26,8 +26,8 @@
 #include "tests/logged.h"
 #include "tests/temporary_folder.h"
 
+using namespace Game;
 using namespace pond;
-using DeduzUrazod::Container;
 
 namespace {
 
@@ -52,7 +52,7 @@ struct Updating : UpdatedGame {
     // Returns where the item came from.
     Vector2 DragItem() {
         using Game::MergeGames::MergeGameScene;
-        const auto scenes = Container::Get<DeduzUrazod::IScenesManager>();
+        const auto scenes = Container::Get<IScenesManager>();
         const auto board = dynamic_cast<MergeGameScene&>(*scenes->CurSceneObject()).Session().GetBoard();
         const auto cell = std::ranges::find_if(
             *board, [](const auto& one) { return one.HasItem() && !one.Item.IsLocked() && !one.IsCovered; });
@@ -91,7 +91,7 @@ TEST_CASE_FIXTURE(Updating, "newer content is installed by the next start, witho
     Sleep();
     for (int i = 0; i < 600; ++i) {
         Play(1);
-        REQUIRE_FALSE(Container::Get<DeduzUrazod::ILoadingScreenProvider>()->Current()->IsShown());
+        REQUIRE_FALSE(Container::Get<ILoadingScreenProvider>()->Current()->IsShown());
     }
     CHECK(board);
     Start();
@@ -107,7 +107,7 @@ TEST_CASE_FIXTURE(Updating, "the startup only says that it looks for new content
     Start();
     REQUIRE(Await("lsInfoText"));
     while (app::FindVisible("lsInfoText")) Play(1);
-    CHECK(Container::Get<DeduzUrazod::ILoadingScreenProvider>()->Current()->IsShown());
+    CHECK(Container::Get<ILoadingScreenProvider>()->Current()->IsShown());
 }
 
 TEST_CASE_FIXTURE(Updating, "a new version of the game is offered even if the app was only paused for long") {
@@ -130,7 +130,7 @@ TEST_CASE_FIXTURE(Updating, "a new session only looks for a new version of the g
     Start();
     REQUIRE(Await("cell_00"));
     Play(60);
-    const auto window = Container::Get<DeduzUrazod::IWindowsManager>()->OpenWindow("WinSettings");
+    const auto window = Container::Get<IWindowsManager>()->OpenWindow("WinSettings");
     Sleep();
     Play(60);
     CHECK_FALSE(app::FindVisible("WinAppUpdate"));
@@ -246,9 +246,9 @@ TEST_CASE_FIXTURE(Updating, "missing content that is loaded during play needs no
     CHECK(Playing() == 1);
     const auto texts = [&] { return files::List(folder.path / "data" / "assetpack", "texts_*"); };
     std::filesystem::remove(texts().at(0));
-    Game::ContentUpdateOptions options;
+    ContentUpdateOptions options;
     options.skipsVersionUpdate = true;
-    const auto update = Make<Game::ContentUpdate>(app->GetPreferences(), options);
+    const auto update = Make<ContentUpdate>(app->GetPreferences(), options);
     const Task<bool> needsRestart = update->Run(true);
     while (!needsRestart.IsDone()) Play(1);
     CHECK_FALSE(needsRestart.Result());
@@ -342,7 +342,7 @@ TEST_CASE_FIXTURE(Updating, "a mandatory new version comes before its content, w
     Start();
     REQUIRE(Await("WinAppUpdate"));
     CHECK_FALSE(app::FindVisible("btnCancel"));
-    CHECK(DeduzUrazod::Console::TheCommands().Run("look_for_updates", [](LogKind, const std::string&) {}));
+    CHECK(Console::TheCommands().Run("look_for_updates", [](LogKind, const std::string&) {}));
     Start();
     Press("btnCancel");
 }
@@ -394,16 +394,16 @@ TEST_CASE_FIXTURE(Updating, "a new shop script can use the shop while it is load
     Start();
     REQUIRE(Await("cell_00"));
     Play(60);
-    const auto shop = Container::Get<Game::IBankManager>();
-    const int opened = shop->GetCount(Game::IBankManager::Counter::EnergyFree);
+    const auto shop = Container::Get<IBankManager>();
+    const int opened = shop->GetCount(IBankManager::Counter::EnergyFree);
     CHECK(opened > 0);
     const Errors errors;
-    Container::Get<Game::IGameRemoteConfig>()->OnActivateNewConfig.Raise();
+    Container::Get<IGameRemoteConfig>()->OnActivateNewConfig.Raise();
     CHECK(shop->FindStoreProduct("starter.2_99")->ConfigPrice() == 199);
     shop->InitStore();
-    CHECK(shop->GetCount(Game::IBankManager::Counter::EnergyFree) == opened + 1);
+    CHECK(shop->GetCount(IBankManager::Counter::EnergyFree) == opened + 1);
     CHECK(errors.lines == std::vector<std::string>());
-    Container::Get<Game::IGameRemoteConfig>()->OnActivateNewConfig.Raise();  // the script now removes the group
+    Container::Get<IGameRemoteConfig>()->OnActivateNewConfig.Raise();  // the script now removes the group
     CHECK(shop->FindStoreProduct("starter.2_99")->IsActive());
     CHECK(errors.lines == std::vector<std::string>{"BankManager: Refresh. Can't get \"ProductGroups[1]\" lua table"});
 }
@@ -420,19 +420,19 @@ TEST_CASE_FIXTURE(Updating, "the player gets what they pay for even if the shop 
     Start();
     REQUIRE(Await("cell_00"));
     Play(60);
-    const auto shop = Container::Get<Game::IBankManager>();
-    const auto player = Container::Get<Game::IPlayerGame>();
-    const int64_t diamonds = player->GetCurrencyValue(Game::CurrencyType::Diamonds);
+    const auto shop = Container::Get<IBankManager>();
+    const auto player = Container::Get<IPlayerGame>();
+    const int64_t diamonds = player->GetCurrencyValue(CurrencyType::Diamonds);
     const auto product = shop->FindStoreProduct("diamonds.1_99");
     bool isBought = false;
-    Game::PurchaseActivity::Start(product, {}, {[&](bool isPaid) { isBought = isPaid; }});
+    PurchaseActivity::Start(product, {}, {[&](bool isPaid) { isBought = isPaid; }});
     for (int i = 0; i < 600 && !isBought; ++i) Play(1);
     CHECK(isBought);
-    CHECK(player->GetCurrencyValue(Game::CurrencyType::Diamonds) > diamonds);
+    CHECK(player->GetCurrencyValue(CurrencyType::Diamonds) > diamonds);
 
     TheEnvironment().SetNetwork("none");
     Play(120);
-    Game::PurchaseActivity::Start(product, {}, {});
+    PurchaseActivity::Start(product, {}, {});
     REQUIRE(Await("Win1BtnDlg"));
     CHECK_FALSE(app::FindVisible("WinWaiting"));
 }
@@ -440,13 +440,9 @@ TEST_CASE_FIXTURE(Updating, "the player gets what they pay for even if the shop 
 TEST_CASE_FIXTURE(Updating, "a subscription is paid for once, and sold again when it has expired") {
     server.Publish(1, {{"_scripts.zip", "_configs/bank_manager.lua", R"(Sku = "diamonds.1_99",)",
                         R"(Sku = "diamonds.1_99", Type = InAppProductType.Subscription,)"}});
-    const auto find = [] { return Container::Get<Game::IBankManager>()->FindStoreProduct("diamonds.1_99"); };
-    const auto diamonds = [] {
-        return Container::Get<Game::IPlayerGame>()->GetCurrencyValue(Game::CurrencyType::Diamonds);
-    };
-    const auto isSubscribed = [] {
-        return Container::Get<DeduzUrazod::ISubscriptionsController>()->HasActiveSubscriptions();
-    };
+    const auto find = [] { return Container::Get<IBankManager>()->FindStoreProduct("diamonds.1_99"); };
+    const auto diamonds = [] { return Container::Get<IPlayerGame>()->GetCurrencyValue(CurrencyType::Diamonds); };
+    const auto isSubscribed = [] { return Container::Get<ISubscriptionsController>()->HasActiveSubscriptions(); };
     Start();
     REQUIRE(Await("cell_00"));
     Play(60);
@@ -459,7 +455,7 @@ TEST_CASE_FIXTURE(Updating, "a subscription is paid for once, and sold again whe
         local changed = subscriptions.OnSubscriptionStateChanged
         assert(not pcall(changed.Invoke, changed, "diamonds.1_99", true)))"));
     for (int i = 0; i < 2; i++) {
-        Game::PurchaseActivity::Start(find(), {}, {});
+        PurchaseActivity::Start(find(), {}, {});
         Play(300);
         CHECK(isSubscribed());
         CHECK(game.RunScript("return began ~= nil and subscriptions.HasActiveSubscriptions"));
@@ -495,9 +491,8 @@ TEST_CASE_FIXTURE(Updating, "a new script of the shop's items can renew them whi
                         "this.ShownAfterLevel = 1 this:GenNewItemsList()"}});
     Start();
     REQUIRE(Await("cell_00"));
-    std::shared_ptr<Game::IMergeGameItemsShopGroup> items;
-    REQUIRE(
-        Container::Get<Game::IBankManager>()->TryGetProductGroup(Game::ProductGroupType::MergeGameItemsShop, items));
+    std::shared_ptr<IMergeGameItemsShopGroup> items;
+    REQUIRE(Container::Get<IBankManager>()->TryGetProductGroup(ProductGroupType::MergeGameItemsShop, items));
     CHECK_FALSE(items->ItemsForSale().empty());
 }
 
@@ -505,10 +500,9 @@ TEST_CASE_FIXTURE(Updating, "the shop leaves out its items for the board if thei
     server.Publish(1, {{"_scripts.zip", "merge_game/merge_game_shop.lua", "this.ShownAfterLevel = 5", "?"}});
     Start();
     REQUIRE(Await("cell_00"));
-    std::shared_ptr<Game::IProductGroup> items;
-    CHECK_FALSE(
-        Container::Get<Game::IBankManager>()->TryGetProductGroup(Game::ProductGroupType::MergeGameItemsShop, items));
-    DeduzUrazod::Open("WinShop");
+    std::shared_ptr<IProductGroup> items;
+    CHECK_FALSE(Container::Get<IBankManager>()->TryGetProductGroup(ProductGroupType::MergeGameItemsShop, items));
+    Open("WinShop");
     CHECK(Await("textPrice"));
 }
 
@@ -526,7 +520,7 @@ TEST_CASE_FIXTURE(Updating, "the content check names a wrong price and a wrong t
         Start();
         REQUIRE(Await("cell_00"));
         const Errors errors;
-        CHECK(DeduzUrazod::Console::TheCommands().Run("check_content", [](LogKind, const std::string&) {}));
+        CHECK(Console::TheCommands().Run("check_content", [](LogKind, const std::string&) {}));
         CHECK(errors.lines == std::vector<std::string>{error});
     }
 }

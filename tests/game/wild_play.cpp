@@ -29,7 +29,7 @@
 #include "tests/logged.h"
 #include "tests/number_from.h"
 
-using namespace DeduzUrazod;
+using namespace Game;
 using namespace Game::MergeGames;
 
 namespace {
@@ -135,8 +135,8 @@ class WildPlayer {
                 db::Query::Trusted(fmt::format("SELECT tag FROM {} GROUP BY type, tag HAVING count(*)>1", twice)));
             CHECK_MESSAGE(duplicates.value().empty(), twice);
         }
-        for (const Game::CurrencyType currency : Game::AllCurrencies)
-            CHECK(DataAccess::GlobalValueGetAs<int64_t>(Game::CurrencyKey(currency)) >= 0);
+        for (const CurrencyType currency : AllCurrencies)
+            CHECK(DataAccess::GlobalValueGetAs<int64_t>(CurrencyKey(currency)) >= 0);
         // The store reports a payment until it has been delivered.
         const auto store = files::Read(app::TheApp().DataFolder() / "store.json");
         CHECK((!store || store->contains(R"("untold":{})")));
@@ -266,7 +266,7 @@ class WildPlayer {
         }
     }
 
-    Game::Startup game_;
+    Startup game_;
     Random random_;
     std::optional<app::App> app_;
     std::optional<app::StepPlayer> player_;

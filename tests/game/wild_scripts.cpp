@@ -21,7 +21,7 @@
 #include "platform/types/description.h"
 #include "tests/game/running_game.h"
 
-using namespace DeduzUrazod;
+using namespace Game;
 
 namespace {
 

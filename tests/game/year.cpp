@@ -81,7 +81,7 @@ TEST_CASE_FIXTURE(Year, "over a year of visits, energy is never lost or gained, 
 
 TEST_CASE_FIXTURE(Year, "each day of tasks begins at the same local time") {
     using namespace GameTasks;
-    DeduzUrazod::Container::Register<IGameTasksManager>(Make<GameTasksManager>());
+    Container::Register<IGameTasksManager>(Make<GameTasksManager>());
     const auto today = Make<DailyTasksHandler>();
     today->Initialize();
     TheRemoteValues().Set("daily_tasks", R"({"active":1,"start_time":"12:00"})");

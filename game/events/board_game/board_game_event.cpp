@@ -14,8 +14,6 @@
 
 namespace Game::GameEvents {
 
-using namespace DeduzUrazod;
-
 namespace {
 
 constexpr const char* stateKey = "ms_data";
@@ -297,7 +295,7 @@ bool GameEventBoardGameInfo::UpdateBots() {
     return match_->UpdateLocalScores(FinishTime() - std::max(CurTime(), TimeSpan()));
 }
 
-DeduzUrazod::Leaderboard GameEventBoardGameInfo::Table() {
+Leaderboard GameEventBoardGameInfo::Table() {
     if (!match_) return {};
     UpdateBots();
     return match_->GetLeaderboard();

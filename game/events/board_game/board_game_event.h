@@ -59,7 +59,7 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
     std::optional<BoardThrow> Roll(const std::vector<BoardField>& ring);
     void PostScore(int64_t score);  // adds points that no roll has won
     // Returns the current leaderboard.
-    DeduzUrazod::Leaderboard Table();
+    Leaderboard Table();
 
     // Returns the result of the last run. Returns nothing once the player has claimed its prize.
     std::optional<Result> LastResult() const;
@@ -80,7 +80,7 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
     void GrantRewards(EventEnd end) override;
     void OnRunEnded(EventEnd end) override;
     void Finish(EventEnd end) override;
-    void AddCustomAnalytics(DeduzUrazod::AnalyticsEvent& event) override;
+    void AddCustomAnalytics(AnalyticsEvent& event) override;
 
   private:
     void ReadRankRewards(const LuaTable& table);

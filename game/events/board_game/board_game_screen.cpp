@@ -18,8 +18,6 @@
 
 namespace Game::GameEvents {
 
-using namespace DeduzUrazod;
-
 namespace {
 
 constexpr const char* offerWindow = "WinBoardGameOffer";
@@ -142,9 +140,8 @@ void BoardGameMainScreen::TurnToken() {
     tokenImage_->SetSprite(isSideways        ? "boardgame_ms:token_3"
                            : direction.y > 0 ? "boardgame_ms:token_12"
                                              : "boardgame_ms:token_6");
-    tokenImage_->Host().Get<DeduzUrazod::UI::FlipImage>()->SetFlipType(isSideways && direction.x < 0
-                                                                           ? DeduzUrazod::UI::FlipTypeEnum::Horizontal
-                                                                           : DeduzUrazod::UI::FlipTypeEnum::None);
+    tokenImage_->Host().Get<UI::FlipImage>()->SetFlipType(isSideways && direction.x < 0 ? UI::FlipTypeEnum::Horizontal
+                                                                                        : UI::FlipTypeEnum::None);
 }
 
 // --- Tickets

@@ -17,7 +17,7 @@
 
 namespace Game::GameEvents {
 
-class BoardGameMainScreen final : public DeduzUrazod::LocationScene {
+class BoardGameMainScreen final : public LocationScene {
   public:
     bool HasAnimations() const { return hasAnimations_; }  // from a roll until the figure has arrived
     static void Describe();
@@ -69,7 +69,7 @@ class BoardGameMainScreen final : public DeduzUrazod::LocationScene {
     bool hasAnimations_ = false;
     bool isBoosted_ = false;  // as the fields show it; the next roll may already have used the boost
     Animations flying_{*this};
-    DeduzUrazod::Flights flights_{*this, flying_};
+    Flights flights_{*this, flying_};
     Animations walk_{*this};  // continues below windows, since all input is disabled until it ends
 };
 

@@ -9,8 +9,6 @@
 
 namespace Game::GameEvents {
 
-using namespace DeduzUrazod;
-
 // --- Invitation
 
 void WinBoardGameJoin::Initialize(const Ref<GameEventBoardGameInfo>& event, const Action<>& onOpened,

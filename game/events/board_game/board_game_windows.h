@@ -27,7 +27,7 @@ class WinBoardGameFinish final : public WinContestResult {
   public:
     void Initialize(const Ref<GameEventBoardGameInfo>& event);
     // Only shows the reward, which may be null. The caller grants it in `onClosed`.
-    void Initialize(const DeduzUrazod::LeaderboardItem& player, const std::shared_ptr<Game::Reward>& reward,
+    void Initialize(const LeaderboardItem& player, const std::shared_ptr<Game::Reward>& reward,
                     const Action<>& onClosed);
     static void Describe();
 
@@ -41,7 +41,7 @@ class WinBoardGameFinish final : public WinContestResult {
     Ref<GameEventBoardGameInfo> picnic_;
 };
 
-class WinBoardGameOffer final : public DeduzUrazod::WindowAbstract {
+class WinBoardGameOffer final : public WindowAbstract {
   public:
     void Initialize(const Ref<GameEventBoardGameInfo>& event);
     void Initialize(const GameEventBoardGameInfo::Offer& offer, const Action<>& onPurchase);

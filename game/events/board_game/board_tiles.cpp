@@ -13,8 +13,6 @@
 
 namespace Game::GameEvents {
 
-using namespace DeduzUrazod;
-
 namespace {
 
 std::string Localized(const std::string& key) { return Translated("boardgame_ms", key); }

@@ -13,7 +13,7 @@ namespace Game::GameEvents {
 
 void Dice::OnCreated() {
     configPath_ = fmt::format("Assets/GameData/scenes/{}/config.txt", Host().GetScene()->Name());
-    const auto text = DeduzUrazod::ResourceHelper::ReadAsset(configPath_);
+    const auto text = ResourceHelper::ReadAsset(configPath_);
     if (text) recorded_ = FromJson<std::vector<RollInfo>>(*text);
     if (recorded_.empty()) LogError("Dice: no throws in " + configPath_);
     MakeDice();  // they lie there until the first roll

@@ -36,7 +36,7 @@ void HorizontalLeaderboardHandler::SetPlayerName(const std::string& name) {
 
 Object* HorizontalLeaderboardHandler::OwnCard() const { return own_ ? &own_->Host() : nullptr; }
 
-BGLeaderboardItemUI& HorizontalLeaderboardHandler::CardOf(const DeduzUrazod::LeaderboardItem& item, bool isOwn) {
+BGLeaderboardItemUI& HorizontalLeaderboardHandler::CardOf(const LeaderboardItem& item, bool isOwn) {
     Ref<BGLeaderboardItemUI>& card = cards_[item.PlayerId];
     if (!card) card = &Object::Copy(isOwn ? *ownCard_ : *card_, &contentLayoutGroup_->Host());
     if (isOwn) own_ = card;
@@ -47,7 +47,7 @@ BGLeaderboardItemUI& HorizontalLeaderboardHandler::CardOf(const DeduzUrazod::Lea
     return *card;
 }
 
-void HorizontalLeaderboardHandler::Fill(const DeduzUrazod::Leaderboard& table) {
+void HorizontalLeaderboardHandler::Fill(const Leaderboard& table) {
     const std::string own = table.CurrentPlayer ? table.CurrentPlayer->PlayerId : "";
     Cards gone = cards_;
     int index = 0;
@@ -62,7 +62,7 @@ void HorizontalLeaderboardHandler::Fill(const DeduzUrazod::Leaderboard& table) {
 }
 
 // The layout determines where each card belongs; the cards then slide there from their old positions.
-void HorizontalLeaderboardHandler::Show(const DeduzUrazod::Leaderboard& table, bool isMoving) {
+void HorizontalLeaderboardHandler::Show(const Leaderboard& table, bool isMoving) {
     animations_.CancelAll();
     contentLayoutGroup_->SetEnabled(true);
     struct Before {

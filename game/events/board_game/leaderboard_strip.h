@@ -35,14 +35,14 @@ class HorizontalLeaderboardHandler final : public Component {
     void Setup(const BGLeaderboardItemUI& card, const BGLeaderboardItemUI& ownCard, const std::string& defaultName);
     void SetPlayerName(const std::string& name);
     // Cards that are still moving from the last call jump to their final positions first.
-    void Show(const DeduzUrazod::Leaderboard& table, bool isMoving);
+    void Show(const Leaderboard& table, bool isMoving);
     Object* OwnCard() const;  // null before the first table
     static void Describe();
 
   private:
     using Cards = std::map<std::string, Ref<BGLeaderboardItemUI>>;
-    BGLeaderboardItemUI& CardOf(const DeduzUrazod::LeaderboardItem& item, bool isOwn);
-    void Fill(const DeduzUrazod::Leaderboard& table);
+    BGLeaderboardItemUI& CardOf(const LeaderboardItem& item, bool isOwn);
+    void Fill(const Leaderboard& table);
     void Move(Object& card, float from, int steps);
     void Grow(Object& card);
     void Follow(float seconds);

@@ -56,7 +56,7 @@ void CollectRewardsEventPanel::HoldPrize() {
         const auto item = std::dynamic_pointer_cast<RewardItemMergeGameItem>(object->RewardItem());
         if (item) items += item->Count;
     }
-    heldPrize_ = DeduzUrazod::Container::Get<UI::ICurrencyUIHandlersManager>()->HoldItems(items);
+    heldPrize_ = Container::Get<UI::ICurrencyUIHandlersManager>()->HoldItems(items);
 }
 
 void CollectRewardsEventPanel::OnValueChanged() {

@@ -15,8 +15,6 @@
 
 namespace Game::GameEvents {
 
-using namespace DeduzUrazod;
-
 // --- Days of the week
 
 TimeSpan CollectRewardsSettings::WeeklyStartTime() const {

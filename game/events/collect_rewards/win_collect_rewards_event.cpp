@@ -8,8 +8,6 @@
 
 namespace Game::GameEvents {
 
-using namespace DeduzUrazod;
-
 void RewardProgressSegment::Show(const Reward& reward, float filled) {
     const bool isReached = filled >= 1;
     progressSlider_->SetValue(std::clamp(filled, 0.f, 1.f));

@@ -10,8 +10,6 @@
 
 namespace Game::GameEvents {
 
-using namespace DeduzUrazod;
-
 void GameEventAdsMarathonInfo::ReadSettings() {
     MarathonEvent::ReadSettings();
     const auto script = ReadScript();

@@ -18,7 +18,7 @@ class GameEventAdsMarathonInfo final : public MarathonEvent {
     void WatchAd();
     bool IsAdShowing() const { return isAdShowing_; }
     Event<bool> OnAdEnded;  // whether it brought a reward
-    DeduzUrazod::IScheduledTimer& AdPause() const { return *pause_; }
+    IScheduledTimer& AdPause() const { return *pause_; }
     static void Describe();
 
   protected:
@@ -30,7 +30,7 @@ class GameEventAdsMarathonInfo final : public MarathonEvent {
     void OnWatched(bool isWatched);
 
     std::string sku_;
-    std::shared_ptr<DeduzUrazod::IScheduledTimer> pause_;
+    std::shared_ptr<IScheduledTimer> pause_;
     bool isAdShowing_ = false;
 };
 

@@ -7,8 +7,6 @@
 
 namespace Game::GameEvents {
 
-using namespace DeduzUrazod;
-
 namespace {
 
 // A parcel as scripts see it.

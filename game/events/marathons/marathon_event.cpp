@@ -7,8 +7,6 @@
 
 namespace Game::GameEvents {
 
-using namespace DeduzUrazod;
-
 void MarathonEvent::AddReward(const Value& table) { rewards_.emplace_back(TableOf(table), Name()); }
 
 void MarathonEvent::LimitIndex() {

@@ -14,8 +14,6 @@
 
 namespace Game::GameEvents {
 
-using namespace DeduzUrazod;
-
 // --- Reward
 
 void AdsMarathonItem::Show(const Reward& reward, bool isTaken) {

@@ -11,8 +11,6 @@
 
 namespace Game::GameEvents {
 
-using namespace DeduzUrazod;
-
 constexpr int shownItems = 3;
 
 // --- Parcel

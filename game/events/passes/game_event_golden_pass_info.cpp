@@ -6,8 +6,6 @@
 
 namespace Game::GameEvents {
 
-using namespace DeduzUrazod;
-
 GameEventType GameEventGoldenPassInfo::Type() const {
     return static_cast<GameEventType>(static_cast<int>(GameEventType::Independent) |
                                       static_cast<int>(GameEventType::GrindInMainGame));

@@ -9,8 +9,6 @@
 
 namespace Game::GameEvents {
 
-using namespace DeduzUrazod;
-
 void GoldenPassButton::OnCreated() {
     pass_ =
         std::dynamic_pointer_cast<GameEventGoldenPassInfo>(Container::Get<IGameEventsManager>()->GetEvent(EventName()));

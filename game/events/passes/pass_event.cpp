@@ -11,8 +11,6 @@
 
 namespace Game::GameEvents {
 
-using namespace DeduzUrazod;
-
 // --- Prizes
 
 void PassEvent::ReadSettings() {

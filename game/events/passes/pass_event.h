@@ -64,7 +64,7 @@ class PassEvent : public CadencedEvent {
     virtual void Enter();                                     // opens the main window, or the event's own screen
     virtual std::vector<std::string> BadgeNames() const = 0;  // badges for new prizes
     virtual void SetEnergyBonus(int value) = 0;               // added to the maximum energy; 0 ends the bonus
-    virtual std::shared_ptr<LuaTable> ReadPrizes(DeduzUrazod::LuaScriptHelper& script) const;
+    virtual std::shared_ptr<LuaTable> ReadPrizes(LuaScriptHelper& script) const;
     virtual const char* ScriptName() const { return "_event.lua"; }
     virtual bool HasLaterRuns() const { return !Single; }  // whether the event will run again
     void ReadTrack();

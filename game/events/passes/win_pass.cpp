@@ -13,8 +13,6 @@
 
 namespace Game::GameEvents {
 
-using namespace DeduzUrazod;
-
 void WinPass::Initialize(const Ref<PassEvent>& pass) {
     if (!pass || pass->State() != EventState::Started) return Close();
     WinGameEventAbstract::Initialize(pass);

@@ -25,7 +25,7 @@ class WinPass final : public WinGameEventAbstract {
     static void Describe();
 
   protected:
-    void OnInfoClick() override { DeduzUrazod::Open(Name() + "Help"); }
+    void OnInfoClick() override { Open(Name() + "Help"); }
     void OnClosePressed() override;
 
   private:

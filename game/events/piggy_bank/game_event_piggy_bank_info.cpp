@@ -9,8 +9,6 @@
 
 namespace Game::GameEvents {
 
-using namespace DeduzUrazod;
-
 void GameEventPiggyBankInfo::ReadSettings() {
     RewardEvent::ReadSettings();
     pause_ = FromDays(settings_->RestartTime);

@@ -10,8 +10,6 @@
 
 namespace Game::GameEvents {
 
-using DeduzUrazod::Container;
-
 void PiggyBankPanel::OnCreated() {
     bank_ = Container::Get<IGameEventsManager>()->GetEvent<GameEventPiggyBankInfo>();
     if (bank_) bank_->OnEarningsThrown.Add(*this, &PiggyBankPanel::ShowNewDiamonds);

@@ -12,8 +12,6 @@
 
 namespace Game::GameEvents {
 
-using namespace DeduzUrazod;
-
 void WinPiggyBank::Initialize(const Ref<GameEventPiggyBankInfo>& bank) {
     ShowSavings(*bank);
     const bool isFull = bank->Value() >= bank->Limit1();

@@ -12,7 +12,7 @@ class GameEventPiggyBankInfo;
 
 // Shows how many diamonds the piggy bank holds. The button leads to the merge board until the first limit is reached,
 // and sells the diamonds from then on.
-class WinPiggyBank final : public DeduzUrazod::WindowAbstract {
+class WinPiggyBank final : public WindowAbstract {
   public:
     void Initialize(const Ref<GameEventPiggyBankInfo>& bank);
     static void Describe();

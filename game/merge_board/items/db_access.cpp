@@ -7,7 +7,7 @@ namespace Game::MergeGames {
 namespace {
 
 using namespace rows;
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("DbAccess");
+const VortaLog log = LogManager::GetLogger("DbAccess");
 
 // Removes tournament points from the rows of this type. Damaged JSON stays as it is. A state without other contents
 // becomes NULL, as for an item that never had points.
@@ -56,9 +56,9 @@ std::map<int, MergeGameItem> IDbAccess::ReadBoard() const {
 bool IDbAccess::UpdateBoardItems(const std::vector<MergeGameCellModel>& cells) {
     if (std::ranges::any_of(cells, [](const MergeGameCellModel& cell) { return cell.Id < 1; }))
         return log.Error("UpdateBoardItems. Insert is not allowed"), false;
-    DeduzUrazod::TransactionBuilder changes;
+    TransactionBuilder changes;
     changes.AddForeignKeyBuilder("key_id", "merge_game_items_keys", "value");
-    DeduzUrazod::RowsQuery& rows = changes.AddUpdateQuery("merge_game_items", {"id", "key_id", "data"});
+    RowsQuery& rows = changes.AddUpdateQuery("merge_game_items", {"id", "key_id", "data"});
     for (const MergeGameCellModel& cell : cells) rows.AddRowValues(cell.Id, OrNull(cell.Key), OrNull(cell.Data));
     return changes.Commit(Connection());
 }
@@ -165,7 +165,7 @@ bool IDbAccess::PopItemFromStack() {
 }
 
 void IDbAccess::RaiseStackChanged() {
-    DeduzUrazod::AfterCommit([this] { OnStackChanged.Raise(); }, this);
+    AfterCommit([this] { OnStackChanged.Raise(); }, this);
 }
 
 // --- Items unknown to the content

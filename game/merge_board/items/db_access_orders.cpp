@@ -5,7 +5,7 @@ namespace Game::MergeGames {
 namespace {
 
 using namespace rows;
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("DbAccess");
+const VortaLog log = LogManager::GetLogger("DbAccess");
 
 }  // namespace
 

@@ -20,7 +20,7 @@ constexpr int maxLevelOrders = static_cast<int>(MergeEntityType::MaxLevelTasks);
 constexpr int endlessOrders = static_cast<int>(MergeEntityType::EndlessTasks);
 constexpr int aside = static_cast<int>(MergeEntityType::SetAside);
 
-inline DeduzUrazod::SqliteConnection& Connection() { return DeduzUrazod::DataRequesterLocal::Connection(); }
+inline SqliteConnection& Connection() { return DataRequesterLocal::Connection(); }
 
 template <class T>
 T OrThrow(db::Result<T> result) {

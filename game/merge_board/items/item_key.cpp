@@ -8,7 +8,7 @@
 namespace Game::MergeGames {
 namespace {
 
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("DataMapper");
+const VortaLog log = LogManager::GetLogger("DataMapper");
 
 bool IsLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
 
@@ -38,8 +38,7 @@ bool IMergeGameBaseResourceManager::ValidateItem(std::string_view itemKey) const
 }
 
 bool IMergeGameBaseResourceManager::IsKnown(std::string_view itemKey) {
-    if (const auto content = DeduzUrazod::Container::Find<IMergeGameBaseResourceManager>())
-        return content->ValidateItem(itemKey);
+    if (const auto content = Container::Find<IMergeGameBaseResourceManager>()) return content->ValidateItem(itemKey);
     std::string type;
     int level = 0;
     return DataMapper::TryParseBoardItemKey(itemKey, type, level);

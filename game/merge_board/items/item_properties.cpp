@@ -22,7 +22,7 @@ void ItemsPropertiesStorage::SetItemProperties(const std::string& itemKey, ItemP
     int& flags = properties_[itemKey];
     const int before = std::exchange(flags, flags | static_cast<int>(properties));
     dbAccess_->WriteItemProperties(itemKey, flags);
-    DeduzUrazod::AfterCommit([this, itemKey, before, properties] {
+    AfterCommit([this, itemKey, before, properties] {
         OnPropsChanged.Raise(itemKey, static_cast<ItemProperties>(before), properties);
     });
 }

@@ -7,9 +7,9 @@
 namespace Game::MergeGames {
 namespace {
 
-using DeduzUrazod::LogManager::GetLogger;
-const DeduzUrazod::VortaLog emitterLog = GetLogger("EmitterSettings");
-const DeduzUrazod::VortaLog blockerLog = GetLogger("BlockerInfo");
+using LogManager::GetLogger;
+const VortaLog emitterLog = GetLogger("EmitterSettings");
+const VortaLog blockerLog = GetLogger("BlockerInfo");
 
 }  // namespace
 
@@ -53,7 +53,7 @@ bool BlockerInfo::TryCreate(const std::string& text, std::shared_ptr<BlockerInfo
                             const IMergeGameBaseResourceManager& resm) {
     info = nullptr;
     if (text.empty()) return true;
-    const auto parts = DeduzUrazod::TextUtils::SplitString(text, '.');
+    const auto parts = TextUtils::SplitString(text, '.');
     const auto level = parts.size() == 2 ? ParseNumber<int>(parts[1]) : std::nullopt;
     if (!level) return blockerLog.Error("Incorrect blocker info"), false;
     if (*level <= 0) return blockerLog.ErrorFormat("Incorrect blocker level \"{}\"", text), false;

@@ -5,7 +5,7 @@
 
 namespace Game::MergeGames {
 namespace {
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("Board");
+const VortaLog log = LogManager::GetLogger("Board");
 }
 
 Board::Board(std::shared_ptr<const MergeGameSettings> settings)

@@ -6,7 +6,7 @@
 
 namespace Game::MergeGames {
 namespace {
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("UiBoardItem");
+const VortaLog log = LogManager::GetLogger("UiBoardItem");
 }
 
 BoardItemState::BoardItemState(const MergeGameSettings& content, const BoardItem& item, std::string_view data) {

@@ -5,7 +5,7 @@
 namespace Game::MergeGames {
 namespace {
 
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("UiBoardItem");
+const VortaLog log = LogManager::GetLogger("UiBoardItem");
 constexpr std::string_view storySource = "tasks", scriptSource = "emitter_item";
 
 }  // namespace

@@ -62,9 +62,7 @@ class Changing {
 };
 
 // The content doesn't change while the board is open.
-std::shared_ptr<const MergeGameSettings> Content() {
-    return DeduzUrazod::Container::Get<IMergeGameResourceManager>()->Settings();
-}
+std::shared_ptr<const MergeGameSettings> Content() { return Container::Get<IMergeGameResourceManager>()->Settings(); }
 
 // Replaces the whole item, including its state and a blocker.
 void Replace(Item& item, Item replacement) {

@@ -8,7 +8,7 @@
 
 namespace Game::MergeGames {
 namespace {
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("Board");
+const VortaLog log = LogManager::GetLogger("Board");
 
 // A closed cell is stored as BlockedCellKey, without state.
 MergeGameItem StoredAs(const BoardItemState& item) {
@@ -24,7 +24,7 @@ bool IsOwned(const MergeGameItem& item) { return item.Key != BlockedCellKey && !
 void BoardStorage::Fill(Board& board) {
     // Creates a new board's rows and stores its items in one unit of work: rows without items would be taken for a
     // board that the player has emptied.
-    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    db::UnitOfWork work(DataRequesterLocal::Connection());
     int rowsBefore = 0;
     const std::vector<int> ids = dbAccess_->GetBoardItemsIds(board.CellsCount(), rowsBefore);
     if (ids.empty()) throw std::runtime_error("Create. Database ids is null");
@@ -70,7 +70,7 @@ void BoardStorage::FillFromRows(Board& board) {
 }
 
 void BoardStorage::Store(const Board& board, const BoardChange& change) {
-    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    db::UnitOfWork work(DataRequesterLocal::Connection());
     SetFound(board, change.found);
     Write(board, change.cells);
     for (const BoardItem& item : change.toStack) dbAccess_->PushItemToStack(item.Key, 1);
@@ -80,7 +80,7 @@ void BoardStorage::Store(const Board& board, const BoardChange& change) {
     if (!work.Commit()) log.Error("The board can't be stored");
 }
 
-void BoardStorage::AfterStore(std::function<void()> callback) { DeduzUrazod::AfterCommit(std::move(callback)); }
+void BoardStorage::AfterStore(std::function<void()> callback) { AfterCommit(std::move(callback)); }
 
 std::vector<int> BoardStorage::FindDifferences(const Board& board) const {
     std::map<int, MergeGameItem> stored = dbAccess_->ReadBoard();

@@ -14,8 +14,6 @@
 namespace Game::MergeGames {
 namespace {
 
-using DeduzUrazod::Container;
-
 // Passes what a TryCreate() returned to a script, whose function returns whether there is something.
 template <class T>
 bool Pass(const std::optional<T>& created, std::shared_ptr<T>& item) {

@@ -10,14 +10,14 @@
 namespace Game::MergeGames {
 namespace {
 
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("InventoryRepository");
+const VortaLog log = LogManager::GetLogger("InventoryRepository");
 
 bool IsFilled(const std::shared_ptr<MergeGameItem>& slot) { return !slot->Key.empty(); }
 
 int InitialCapacity() {
-    DeduzUrazod::LuaScriptHelper config("_configs/app_config.lua");
+    LuaScriptHelper config("_configs/app_config.lua");
     int capacity = 0;
-    if (config.LuaObject && config.CallFunction("extern_GetInitialInventoryCapacity", DeduzUrazod::Into(capacity)))
+    if (config.LuaObject && config.CallFunction("extern_GetInitialInventoryCapacity", Into(capacity)))
         return std::max(capacity, 0);
     log.Error("Can't get initial inventory capacity");
     return 6;
@@ -45,7 +45,7 @@ void InventoryRepository::Serialize() {
     std::ranges::stable_partition(slots_, IsFilled);
     std::vector<MergeGameItem> slots;
     for (const auto& slot : slots_) slots.push_back(*slot);
-    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    db::UnitOfWork work(DataRequesterLocal::Connection());
     OnStore.Raise();
     dbAccess_->WriteInventory(slots);
     work.CommitOrRestart();
@@ -64,7 +64,7 @@ void InventoryRepository::StoreChanges() {
 void InventoryRepository::CheckSlots() {
     const int64_t now = UnixNow();
     bool hasChanged = !std::ranges::is_partitioned(slots_, IsFilled);
-    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    db::UnitOfWork work(DataRequesterLocal::Connection());
     for (const auto& slot : slots_) {
         if (slot->Key.empty()) continue;
         auto item = BoardItemState::Load(*settings_, slot->Key, slot->Data);

@@ -14,7 +14,7 @@
 namespace Game::MergeGames {
 namespace {
 
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeGameResourceManager");
+const VortaLog log = LogManager::GetLogger("MergeGameResourceManager");
 constexpr const char* endlessMode = "endless_mode";
 
 bool Has(ItemProperties flags, ItemProperties flag) { return (static_cast<int>(flags) & static_cast<int>(flag)) != 0; }
@@ -23,7 +23,6 @@ bool Has(ItemProperties flags, ItemProperties flag) { return (static_cast<int>(f
 
 MergeGameResourceManager::MergeGameResourceManager(std::shared_ptr<IDbAccess> dbAccess)
     : dbAccess_(std::move(dbAccess)) {
-    using DeduzUrazod::Container;
     if (dbAccess_) return;
     // Scripts create the service without an argument, ready to use.
     dbAccess_ = Container::Get<IDbAccess>();
@@ -38,8 +37,8 @@ void MergeGameResourceManager::OneTimeInit() {
     if (!FetchSettings()) throw std::runtime_error("The content of the merge board can't be read");
     itemProperties_ = std::make_shared<ItemsPropertiesStorage>(dbAccess_);
     itemProperties_->OnPropsChanged.Add(*this, &MergeGameResourceManager::OnItemPropsChanged);
-    isEndless_ = DeduzUrazod::DataAccess::GlobalValueGetAs<bool>(endlessMode);
-    DeduzUrazod::Container::Get<IBalanceInfoProvider>()->OnBalanceChanged.Add(*this, [this](BalanceEntity entity) {
+    isEndless_ = DataAccess::GlobalValueGetAs<bool>(endlessMode);
+    Container::Get<IBalanceInfoProvider>()->OnBalanceChanged.Add(*this, [this](BalanceEntity entity) {
         if (entity == BalanceEntity::MergeGame && FetchSettings()) log.Info("Settings updated");
     });
 }
@@ -56,8 +55,7 @@ bool MergeGameResourceManager::ValidateItem(std::string_view type, int level) co
 bool MergeGameResourceManager::FetchSettings() {
     // The new settings are installed first, so that the script's items are checked against what it has added so far.
     Content former = std::exchange(content_, {std::make_shared<MergeGameSettings>(*this)});
-    DeduzUrazod::LuaScriptHelper script("merge_game/merge_game_resources.lua",
-                                        NonOwning<IMergeGameBaseResourceManager>(*this));
+    LuaScriptHelper script("merge_game/merge_game_resources.lua", NonOwning<IMergeGameBaseResourceManager>(*this));
     const bool isPlayable = script.LuaObject && script.CallFunction("extern_FetchSettings", content_.settings) &&
                             content_.settings->Validate() &&
                             script.CallFunction("extern_FetchBlockers", content_.settings->Blockers);
@@ -82,7 +80,7 @@ void MergeGameResourceManager::FindClosedBoxes() {
     }
 }
 
-bool MergeGameResourceManager::FetchCollections(DeduzUrazod::LuaScriptHelper& script) {
+bool MergeGameResourceManager::FetchCollections(LuaScriptHelper& script) {
     std::vector<std::shared_ptr<CollectSettings>> all;
     if (!script.CallFunction("extern_FetchCollections", all)) return false;
     std::erase(all, nullptr);  // scripts may put nil into the lists that they fill
@@ -181,8 +179,8 @@ void MergeGameResourceManager::GetTasks(std::vector<std::shared_ptr<BaseTask>>& 
 
 void MergeGameResourceManager::SetEndlessMode(bool isEndless) {
     if (std::exchange(isEndless_, isEndless) == isEndless) return;
-    DeduzUrazod::DataAccess::GlobalValueSet(endlessMode, isEndless);
-    DeduzUrazod::AfterCommit([this] { OnEndlessModeChanged.Raise(isEndless_); }, this);
+    DataAccess::GlobalValueSet(endlessMode, isEndless);
+    AfterCommit([this] { OnEndlessModeChanged.Raise(isEndless_); }, this);
 }
 
 }  // namespace Game::MergeGames

@@ -17,7 +17,7 @@ class LuaScriptHelper;
 
 namespace Game::MergeGames {
 
-class MergeGameResourceManager final : public Owner, public IMergeGameResourceManager, public DeduzUrazod::IDisposable {
+class MergeGameResourceManager final : public Owner, public IMergeGameResourceManager, public IDisposable {
   public:
     explicit MergeGameResourceManager(std::shared_ptr<IDbAccess> dbAccess);
     ~MergeGameResourceManager() override;
@@ -60,7 +60,7 @@ class MergeGameResourceManager final : public Owner, public IMergeGameResourceMa
         std::vector<std::vector<std::shared_ptr<CollectSettings>>> collections;
     };
     void FindClosedBoxes();
-    bool FetchCollections(DeduzUrazod::LuaScriptHelper& script);
+    bool FetchCollections(LuaScriptHelper& script);
     void OnItemPropsChanged(const std::string& key, ItemProperties before, ItemProperties current);
 
     Content content_;

@@ -12,7 +12,7 @@ namespace Game::MergeGames {
 namespace {
 
 using Resources = IMergeGameResourceManager;
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeGameResourceManager");
+const VortaLog log = LogManager::GetLogger("MergeGameResourceManager");
 
 void DescribeContent(Class<Resources>& c) {
     c.property("Settings", +[](Resources& resources) { return ForScripts(resources.Settings()); });
@@ -21,7 +21,7 @@ void DescribeContent(Class<Resources>& c) {
         return std::shared_ptr<Catalogue<ChainInfo>>(settings, &settings->ChainsInfo);
     });
     c.property("Blockers", +[](Resources& resources) { return resources.Settings()->Blockers; });
-    c.property("EnergyBoost", +[](Resources&) { return DeduzUrazod::Container::Get<IEnergyBoost>(); });
+    c.property("EnergyBoost", +[](Resources&) { return Container::Get<IEnergyBoost>(); });
     c.property("CollectionsGroups", &Resources::CollectionsGroups);
     c.method("GetCollectionsRewardCount", &Resources::GetCollectionsRewardCount);
     c.property("PropsStorage", &Resources::PropsStorage);
@@ -50,18 +50,18 @@ void DescribePictures(Class<Resources>& c) {
         return fmt::format("{}_{}{}", chain->ResId, item->Level, suffix.value_or(""));
     }).optional();
     c.method("HasIconResource", &Resources::HasIconResource);
-    c.property("Locale", +[](Resources&) { return DeduzUrazod::LocaleManager::Instance()->GetGroup("__mg_locale__"); });
+    c.property("Locale", +[](Resources&) { return LocaleManager::Instance()->GetGroup("__mg_locale__"); });
     c.method("GetItemLocalizedName", +[](const Resources& items, const std::string& itemKey) {
         return OrNothing(items.GetItemLocalizedName(itemKey));
     });
 }
 
 // Loads a picture, and keeps it loaded until UnloadAll() is called or the service ends. An Image needs none of this.
-std::shared_ptr<DeduzUrazod::GraphResource> GetItemResource(MergeGameResourceManager& items, const std::string& itemKey,
-                                                            ResKeyType kind) {
+std::shared_ptr<GraphResource> GetItemResource(MergeGameResourceManager& items, const std::string& itemKey,
+                                               ResKeyType kind) {
     const std::string name = items.GetResKey(itemKey, kind);
     if (name.empty()) return nullptr;
-    auto picture = DeduzUrazod::GraphResource::Load(name, items);
+    auto picture = GraphResource::Load(name, items);
     if (!picture) {
         log.ErrorFormat("GetItemResource. Sprite for item '{}.{}' is not loaded", itemKey,
                         EnumerationText(typeOf<ResKeyType>, static_cast<int>(kind)));
@@ -70,9 +70,9 @@ std::shared_ptr<DeduzUrazod::GraphResource> GetItemResource(MergeGameResourceMan
 }
 
 void UnloadAll(MergeGameResourceManager& items) {
-    auto& pictures = *DeduzUrazod::ResManagerProvider::Get(DeduzUrazod::ResourceType::Sprite);
+    auto& pictures = *ResManagerProvider::Get(ResourceType::Sprite);
     for (const std::string& key : pictures.GetLoadedKeys()) {
-        if (pictures.HasResource(key, &items)) pictures.UnLoadResource(key, &items, false, DeduzUrazod::LogLevel::Mute);
+        if (pictures.HasResource(key, &items)) pictures.UnLoadResource(key, &items, false, LogLevel::Mute);
     }
 }
 

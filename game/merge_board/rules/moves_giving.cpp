@@ -4,7 +4,7 @@
 // Taps on emitters, boxes and bubbles, paid unlocking, and sales.
 namespace Game::MergeGames {
 namespace {
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeGameScene");
+const VortaLog log = LogManager::GetLogger("MergeGameScene");
 }
 
 using What = BoardEvent::What;

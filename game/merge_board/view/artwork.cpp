@@ -19,7 +19,7 @@ namespace Game::MergeGames {
 Vector2 GetItemOffset(int level, const Rect& first, const Rect& picture) {
     constexpr int columns = 4, rows = 4;
     if (level < 1 || level > columns * rows) {
-        DeduzUrazod::LogManager::GetLogger("UiHelper").WarningFormat("GetItemOffset. Level {} is not supported", level);
+        LogManager::GetLogger("UiHelper").WarningFormat("GetItemOffset. Level {} is not supported", level);
         return {};
     }
     const auto column = static_cast<float>((level - 1) % columns), row = static_cast<float>((level - 1) / columns);
@@ -27,8 +27,8 @@ Vector2 GetItemOffset(int level, const Rect& first, const Rect& picture) {
 }
 
 Vector2 OffsetAsDrawn(const Image& image, int level, Point cells) {
-    const DeduzUrazod::CompositeKey key(image.Sprite());
-    const PictureLayout& layout = DeduzUrazod::LayoutOf(key.GroupName());
+    const CompositeKey key(image.Sprite());
+    const PictureLayout& layout = LayoutOf(key.GroupName());
     const auto position = layout.find(key.ResourceName());
     const auto picture = position == layout.end() ? nullptr : image.Picture();
     if (!picture || picture->size.x <= 0) return {};
@@ -60,8 +60,8 @@ Rect GetWorldRect(const Object& area, const Ref<Canvas>& target) {
     const Canvas* own = target ? area.GetInParents<Canvas>() : nullptr;
     if (own) {
         for (Vector2* corner : {&lowerLeft, &upperRight}) {
-            const Vector2 pixels = DeduzUrazod::Utils::CanvasToScreenPoint(*corner, *own);
-            *corner = DeduzUrazod::Utils::ScreenToCanvasPoint(pixels, *target);
+            const Vector2 pixels = Utils::CanvasToScreenPoint(*corner, *own);
+            *corner = Utils::ScreenToCanvasPoint(pixels, *target);
         }
     }
     const Vector2 size = upperRight - lowerLeft;
@@ -103,9 +103,9 @@ void UiHelper::Describe() {
     c.staticMethod("RectIntersection", RectIntersection);
     c.staticMethod("ConvertAndroidColor", ConvertAndroidColor);
     c.staticMethod("GetItemOffset", &MergeGames::GetItemOffset);
-    c.staticMethod("SetupSprite", +[](const Ref<Image>& image,
-                                      const std::optional<std::shared_ptr<DeduzUrazod::GraphResource>>& picture,
-                                      int level, bool isFitted, float fixedScale, bool isLimited) {
+    c.staticMethod("SetupSprite",
+                   +[](const Ref<Image>& image, const std::optional<std::shared_ptr<GraphResource>>& picture, int level,
+                       bool isFitted, float fixedScale, bool isLimited) {
         const std::string sprite = picture ? (*picture)->FullKey() : "";
         if (image) MergeGames::SetupSprite(*image, sprite, level, {room, isFitted, fixedScale, isLimited});
     });

@@ -24,7 +24,7 @@ void PlayMergeSound() {
     PlaySound(fmt::format("merge_items{}", TheEnvironment().random.Range(1, sounds + 1)), 0.9f);
 }
 
-void PlayHaptic(TapticFeedback feedback) { DeduzUrazod::Container::Get<ITapticHelper>()->Play(feedback); }
+void PlayHaptic(TapticFeedback feedback) { Container::Get<ITapticHelper>()->Play(feedback); }
 
 // The semitones are counted from G.
 float PitchOfStep(int step) {

@@ -225,7 +225,7 @@ Task<bool> CellMovements<Board, Cell>::Merge(int cell, Item item, Vector2 from) 
     Settle(cell);
     PlayEffect(cells_[cell]->MergeItemAnim(), cell);
     const bool forced = co_await Glide(cell, std::move(item), from, MergeTime);
-    if (!forced) cells_[cell]->Movements.Register(DeduzUrazod::Growing(&cells_[cell]->Item().Host()));
+    if (!forced) cells_[cell]->Movements.Register(Growing(&cells_[cell]->Item().Host()));
     co_return forced;
 }
 
@@ -234,7 +234,7 @@ template <class Board, class Cell>
 Task<bool> CellMovements<Board, Cell>::Glide(int cell, Item item, Vector2 from, float seconds, float delay) {
     const Busy busy(*this, cell);
     const Copy copy(*this, item, from);
-    Tween flight = DeduzUrazod::Gliding(copy.Body(), from, cells_[cell]->Center(), seconds);
+    Tween flight = Gliding(copy.Body(), from, cells_[cell]->Center(), seconds);
     flight.delay = delay;
     if (delay > 0) copy.Body()->SetScale(0);
     co_return co_await cells_[cell]->Movements.Play(flight);
@@ -246,12 +246,12 @@ Task<bool> CellMovements<Board, Cell>::ThrowFrom(int cell, Vector2 from, float d
     cells_[cell]->Item().Hide();
     const Busy busy(*this, cell);
     const Copy copy(*this, (*board_)[cell].Item, from);
-    Tween flight = DeduzUrazod::Thrown(copy.Body(), from, cells_[cell]->Center(), dropTime_);
+    Tween flight = Thrown(copy.Body(), from, cells_[cell]->Center(), dropTime_);
     flight.delay = delay;
     if (delay > 0) copy.Body()->SetScale(0);
     if (co_await cells_[cell]->Movements.Play(flight)) co_return true;
     PlayEffect(cells_[cell]->DropItemAnim(), cell);
-    co_return co_await cells_[cell]->Movements.Play(DeduzUrazod::Landing(copy.Body(), from, cells_[cell]->Center()));
+    co_return co_await cells_[cell]->Movements.Play(Landing(copy.Body(), from, cells_[cell]->Center()));
 }
 
 template <class Board, class Cell>
@@ -311,15 +311,15 @@ Task<> CellMovements<Board, Cell>::FlyInto(Ref<Object> goal, Item item, Vector2 
     const Vector2 to = goal->ToWorld(goal->Rectangle().Center());
     {
         const Copy copy(*this, item, from);
-        co_await collected_.Play(DeduzUrazod::Swallowed(copy.Body(), from, to));
+        co_await collected_.Play(Swallowed(copy.Body(), from, to));
     }
-    if (goal) collected_.Register(DeduzUrazod::Gulping(goal));
+    if (goal) collected_.Register(Gulping(goal));
 }
 
 template <class Board, class Cell>
 void CellMovements<Board, Cell>::Wobble(int cell) {
     Settle(cell);
-    cells_[cell]->Movements.Register(DeduzUrazod::Wobbling(&cells_[cell]->Item().Host()));
+    cells_[cell]->Movements.Register(Wobbling(&cells_[cell]->Item().Host()));
 }
 
 template <class Board, class Cell>

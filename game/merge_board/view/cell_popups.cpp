@@ -11,8 +11,6 @@
 
 namespace Game::MergeGames {
 
-using DeduzUrazod::Container;
-
 bool CellPopups::IsShownAt(const Object& object) const {
     return std::ranges::find(objects_, &object) != objects_.end();
 }

@@ -45,12 +45,11 @@ void PopupMessage::Describe() {
 // --- The service
 
 void PopupInfoHandler::OnCreated() {
-    using DeduzUrazod::Container, DeduzUrazod::IScenesManager;
     Container::Register<IPopupInfoHandler>(*this);
     Host().Add<AnimationHandler>();
     Container::CallOnRegister<IScenesManager>({*this, [this](const std::shared_ptr<IScenesManager>& scenes) {
-        scenes->OnSceneActivated.Add(
-            *this, [this](const Ref<DeduzUrazod::SceneBase>&) { Host().Get<AnimationHandler>()->CancelAll(); });
+        scenes->OnSceneActivated.Add(*this,
+                                     [this](const Ref<SceneBase>&) { Host().Get<AnimationHandler>()->CancelAll(); });
     }});
 }
 

@@ -34,7 +34,7 @@ class PopupMessage final : public Component {
 class IPopupInfoHandler {
   public:
     using Completion = Action<bool>;  // true: it was cancelled
-    using AnimationHandler = DeduzUrazod::AnimationHandler;
+    using AnimationHandler = AnimationHandler;
 
     virtual ~IPopupInfoHandler() = default;
     // Each message belongs to `handler`, which can cancel it. Without one, it ends when the player leaves the screen.

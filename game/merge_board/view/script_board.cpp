@@ -8,8 +8,7 @@
 namespace Game::MergeGames {
 namespace {
 
-using DeduzUrazod::LogLevel;
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("Board");
+const VortaLog log = LogManager::GetLogger("Board");
 
 // A pair of items that the board suggests, as scripts see it.
 struct ScriptHintPair {

@@ -60,7 +60,7 @@ void UiBoardItem::ShowPicture(const BoardItemState& item, const ChainInfo& chain
     const bool rests = iconView_ || item.IsLocked() || item.InBubble() || item.Emitter.IsRecharging();
     ShowFigure(rests ? std::string() : name + (item.Box.IsOpen() ? "_idle_open" : "_idle"));
     const bool hasIcon =
-        iconView_ && item.Box && DeduzUrazod::Container::Get<IMergeGameResourceManager>()->HasIconResource(item.Key);
+        iconView_ && item.Box && Container::Get<IMergeGameResourceManager>()->HasIconResource(item.Key);
     iconImage_->SetSprite(
         fmt::format("{}:{}{}{}", chain.ResGroup, name, item.Box.IsOpen() ? "_open" : "", hasIcon ? "_icon" : ""));
     PlaceAsDrawn(*iconImage_, iconMiddle_, item.Level);

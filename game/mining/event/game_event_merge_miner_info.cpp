@@ -13,7 +13,6 @@
 
 namespace Game::GameEvents {
 
-using namespace DeduzUrazod;
 using MergeMiner::MineLevel;
 
 GameEventMergeMinerInfo::GameEventMergeMinerInfo() {

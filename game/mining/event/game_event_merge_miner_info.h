@@ -54,7 +54,7 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
     std::vector<std::string> BadgeNames() const override { return {"merge_miner_new_item"}; }
     void SetEnergyBonus(int value) override;
     const char* ScriptName() const override { return "event_merge_miner.lua"; }
-    std::shared_ptr<LuaTable> ReadPrizes(DeduzUrazod::LuaScriptHelper& script) const override;
+    std::shared_ptr<LuaTable> ReadPrizes(LuaScriptHelper& script) const override;
     bool HasLaterRuns() const override { return PassEvent::HasLaterRuns() && place_ + 1 < PlacesCount; }
     void Enter() override;
     void ReadSettings() override;

@@ -8,7 +8,7 @@
 
 namespace Game::MergeMiner {
 namespace {
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("BoardItemModel");
+const VortaLog log = LogManager::GetLogger("BoardItemModel");
 }
 
 BoardItemModel::BoardItemModel(const ResourceManager& resources, const BoardItem& item,

@@ -11,7 +11,7 @@ namespace {
 namespace rows = MergeGames::rows;
 using rows::Connection;
 
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("BoardRepository");
+const VortaLog log = LogManager::GetLogger("BoardRepository");
 
 // Both functions take a row ID, or nothing for all rows.
 

@@ -14,7 +14,7 @@ namespace Game::MergeMiner {
 namespace {
 
 using MergeGames::ResKeyType;
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeMinerResourceManager");
+const VortaLog log = LogManager::GetLogger("MergeMinerResourceManager");
 
 std::string NameOf(ResKeyType kind) { return EnumerationText(typeOf<ResKeyType>, static_cast<int>(kind)); }
 
@@ -38,9 +38,9 @@ std::optional<std::string> KeyOf(const Value& item) {
 
 ResourceManager::ResourceManager() {
     // Content may add names of items in a file of its own.
-    if (auto* texts = DeduzUrazod::LocaleManager::Instance())
+    if (auto* texts = LocaleManager::Instance())
         texts->LoadStrings("Assets/GameData/merge_items/items", "__mm_locale__", true);
-    DeduzUrazod::LuaScriptHelper script(fmt::format("{}merge_miner_resm.lua", ScriptsFolder), NonOwning(*this));
+    LuaScriptHelper script(fmt::format("{}merge_miner_resm.lua", ScriptsFolder), NonOwning(*this));
     if (!script.LuaObject) return;
     Define(script, "_create_chain_info",
            [](int count, ChainType type, std::string resGroup, std::string resId, int width, int height) {
@@ -84,11 +84,10 @@ std::string ResourceManager::GetResKey(const std::string& itemKey, ResKeyType ki
     return "";
 }
 
-std::shared_ptr<DeduzUrazod::GraphResource> ResourceManager::GetItemResource(const std::string& itemKey,
-                                                                             ResKeyType kind) const {
+std::shared_ptr<GraphResource> ResourceManager::GetItemResource(const std::string& itemKey, ResKeyType kind) const {
     const std::string name = GetResKey(itemKey, kind);
     if (name.empty()) return nullptr;
-    auto picture = DeduzUrazod::GraphResource::Load(name, *recipient_);
+    auto picture = GraphResource::Load(name, *recipient_);
     if (!picture) log.ErrorFormat("GetItemResource. Sprite for item \"{}.{}\" is not loaded", itemKey, NameOf(kind));
     return picture;
 }
@@ -164,9 +163,7 @@ void ResourceManager::Describe() {
     c.property("ChainItems", &ResourceManager::ChainItems);
     c.property("EventEnergyMax", &ResourceManager::EventEnergyMax);
     c.property("EventEnergyFillTime", &ResourceManager::EventEnergyFillTime);
-    c.property("Locale", +[](const ResourceManager&) {
-        return DeduzUrazod::LocaleManager::Instance()->GetGroup("__mm_locale__");
-    });
+    c.property("Locale", +[](const ResourceManager&) { return LocaleManager::Instance()->GetGroup("__mm_locale__"); });
     c.method("GetResKey", +[](const ResourceManager& self, const std::string& key, std::optional<ResKeyType> kind) {
         return OrNothing(self.GetResKey(key, kind.value_or(ResKeyType::Item)));
     });

@@ -81,8 +81,7 @@ class ResourceManager final : public MergeGames::IMergeGameBaseResourceManager {
     std::string GetResName(const BoardItem& item, std::string_view suffix) const;
     // Loads a picture, and keeps it loaded until UnloadAll() or the end of this object. Returns null and logs an error if
     // that fails. Only scripts need this: an Image loads its picture itself.
-    std::shared_ptr<DeduzUrazod::GraphResource> GetItemResource(const std::string& itemKey,
-                                                                MergeGames::ResKeyType kind) const;
+    std::shared_ptr<GraphResource> GetItemResource(const std::string& itemKey, MergeGames::ResKeyType kind) const;
     void UnloadAll() const { recipient_ = std::make_shared<Owner>(); }
     // Returns the name in the player's language.
     std::string GetItemLocalizedName(const BoardItem& item) const;

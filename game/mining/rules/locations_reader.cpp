@@ -8,7 +8,7 @@
 namespace Game::MergeMiner {
 namespace {
 
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("LocationsReader");
+const VortaLog log = LogManager::GetLogger("LocationsReader");
 using Text = const std::string&;
 
 template <class T>
@@ -23,7 +23,7 @@ void AddKnown(std::vector<std::string>& keys, const std::string& key, const Reso
         log.ErrorFormat("Unknown item {}", key);
 }
 
-void DefineCycleFunctions(DeduzUrazod::LuaScriptHelper& script, const ResourceManager& resources) {
+void DefineCycleFunctions(LuaScriptHelper& script, const ResourceManager& resources) {
     Define(script, "_create_emitter_cycles", [] { return std::make_shared<EmitterCycles>(); });
     Define(script, "_create_emitter_cycle", [](int number) { return std::make_shared<EmitterCycle>(number); });
     Define(script, "_emitter_cycle_add_unlock_cost", [](EmitterCycle* cycle, Text key, int value) {
@@ -41,7 +41,7 @@ void DefineCycleFunctions(DeduzUrazod::LuaScriptHelper& script, const ResourceMa
     });
 }
 
-void DefinePropertyFunctions(DeduzUrazod::LuaScriptHelper& script, const ResourceManager& resources) {
+void DefinePropertyFunctions(LuaScriptHelper& script, const ResourceManager& resources) {
     Define(script, "_create_location_property", [&resources](LocationInfo* location, Text mapKey, Text itemKey) {
         std::shared_ptr<LocationProperty> property;
         if (mapKey.empty() || !BoardItem::TryCreate(itemKey, resources)) {
@@ -73,7 +73,7 @@ void DefinePropertyFunctions(DeduzUrazod::LuaScriptHelper& script, const Resourc
            [](LocationProperty* property, const Barrier& barrier) { property->Barrier = barrier.value_or(nullptr); });
 }
 
-void DefineLocationFunctions(DeduzUrazod::LuaScriptHelper& script, const ResourceManager& resources) {
+void DefineLocationFunctions(LuaScriptHelper& script, const ResourceManager& resources) {
     Define(script, "_create_location_info", [](int number, int width, int height, int skin) {
         return std::make_shared<LocationInfo>(number, Point(width, height), skin);
     });
@@ -113,7 +113,7 @@ LocationsReader::LocationsReader(std::shared_ptr<const ResourceManager> resource
 std::shared_ptr<LocationInfo> LocationsReader::GetLocation(int index) {
     if (const auto found = locations_.find(index); found != locations_.end()) return found->second;
     std::shared_ptr<LocationInfo> location;
-    if (!script_.CallFunction("extern_GetLocation", DeduzUrazod::Into(location), index) || !location) return nullptr;
+    if (!script_.CallFunction("extern_GetLocation", Into(location), index) || !location) return nullptr;
     location->Map = GetLocationMap(index, false);
     return locations_[index] = location;
 }

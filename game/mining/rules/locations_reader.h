@@ -26,7 +26,7 @@ class LocationsReader {
     std::shared_ptr<const ResourceManager> resources_;
     std::map<int, std::shared_ptr<LocationInfo>> locations_;
     std::map<int, std::vector<std::string>> maps_;
-    DeduzUrazod::LuaScriptHelper script_;
+    LuaScriptHelper script_;
 };
 
 }  // namespace Game::MergeMiner

@@ -5,7 +5,7 @@
 namespace Game::MergeMiner {
 namespace {
 
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeMinerBoard");
+const VortaLog log = LogManager::GetLogger("MergeMinerBoard");
 
 }  // namespace
 

@@ -15,10 +15,9 @@ namespace {
 
 using MergeGames::ItemProperties;
 
-using DeduzUrazod::AfterCommit, DeduzUrazod::Container;
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeMinerBoard");
+const VortaLog log = LogManager::GetLogger("MergeMinerBoard");
 
-DeduzUrazod::SqliteConnection& Connection() { return DeduzUrazod::DataRequesterLocal::Connection(); }
+SqliteConnection& Connection() { return DataRequesterLocal::Connection(); }
 
 // Reports the player's progress, and schedules an upload of it.
 void ReportProgress(const LocationBlocker& fog) {

@@ -12,7 +12,7 @@ Func<R, A...> AsFunc(const F& function, R (F::*)(A...) const) {
 }
 // Registers a function for the lifetime of the script.
 template <class F>
-void Define(DeduzUrazod::LuaScriptHelper& script, const char* name, const F& function) {
+void Define(LuaScriptHelper& script, const char* name, const F& function) {
     script.LuaObject->Set(name, AsFunc(function, &F::operator()));
 }
 

@@ -10,7 +10,7 @@ TutorialMode LuaApi::GetTutorialMode(const std::string& tutorial, bool isShown) 
     int mode = -1;
     if (GetResult<Value>("extern_GetTutorialMode", tutorial, isShown).TryTo(mode) && mode >= 0 && mode <= 4)
         return static_cast<TutorialMode>(mode);
-    DeduzUrazod::LogManager::GetLogger("LuaApi").Error("GetTutorialMode. Call function error");
+    LogManager::GetLogger("LuaApi").Error("GetTutorialMode. Call function error");
     return TutorialMode::Undefined;
 }
 

@@ -19,7 +19,7 @@ enum class TutorialMode {
     EndDragBoard = 4
 };
 
-class LuaApi : public DeduzUrazod::ScriptHooks {
+class LuaApi : public ScriptHooks {
   public:
     LuaApi() : ScriptHooks(Lookup::EachCall) {}  // scripts add and remove functions during a tutorial step
 

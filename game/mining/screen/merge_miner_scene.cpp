@@ -16,8 +16,6 @@
 namespace Game::MergeMiner {
 namespace {
 
-using namespace DeduzUrazod;
-
 constexpr const char* helpStep = "merge_miner_show_help";
 
 std::shared_ptr<GameEvents::IGameEventMergeMinerInfo> FindEvent() {

@@ -16,11 +16,9 @@
 
 namespace Game::MergeMiner {
 
-class MergeMinerScene final : public DeduzUrazod::LocationScene,
-                              public DeduzUrazod::ILoadingQueueBuilder,
-                              public ICellTouchHandler {
+class MergeMinerScene final : public LocationScene, public ILoadingQueueBuilder, public ICellTouchHandler {
   public:
-    std::vector<DeduzUrazod::ResourceLoadTask> GetResourcesForLoading() override;
+    std::vector<ResourceLoadTask> GetResourcesForLoading() override;
 
     bool MayDrag(int cell) override;
     void OnPressCell(int cell, bool isDown) override;

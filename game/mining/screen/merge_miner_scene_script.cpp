@@ -88,7 +88,7 @@ void MergeMinerScene::SelectCell(Ref<UiBoardCell> cell) {
 void MergeMinerScene::FollowTutorial() {
     SetTutorialMode(hooks_.GetTutorialMode("", true));
     view_->Scroll().View().OnChanged.Add(*this, &MergeMinerScene::OnScrolled);
-    const auto tutorial = DeduzUrazod::Container::Get<ITutorial>();
+    const auto tutorial = Container::Get<ITutorial>();
     tutorial->OnShowHandler.Add(*this, [this](const std::string& name) { OnTutorialShown(name, true); });
     tutorial->OnCloseHandler.Add(*this, [this](const std::string& name) { OnTutorialShown(name, false); });
 }
@@ -111,7 +111,7 @@ void MergeMinerScene::SetTutorialMode(TutorialMode mode) {
 
 void MergeMinerScene::OnScrolled(Vector2 position) {
     if (mode_ != TutorialMode::DragBoard || position.y < dragGoal_) return;
-    DeduzUrazod::Container::Get<ITutorial>()->Hide();
+    Container::Get<ITutorial>()->Hide();
 }
 
 Task<> MergeMinerScene::CheckTutorialSoon() {

@@ -153,7 +153,7 @@ void MineView::SetTasksShown(bool areShown) {
 
 void MineView::ScrollToReadyFog() {
     const bool isBusy = held_.IsHeld() || scroll_.IsScrolling();
-    if (readyFogs_.empty() || isBusy || DeduzUrazod::Container::Get<ITutorial>()->IsActive()) return;
+    if (readyFogs_.empty() || isBusy || Container::Get<ITutorial>()->IsActive()) return;
     const std::string key = readyFogs_.front();
     readyFogs_.pop_front();
     const int fog = board_->FindBlocker(key);

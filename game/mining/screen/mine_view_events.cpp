@@ -10,9 +10,7 @@ namespace {
 
 using What = MineEvent::What;
 
-std::shared_ptr<UI::ICurrencyUIHandlersManager> Counters() {
-    return DeduzUrazod::Container::Get<UI::ICurrencyUIHandlersManager>();
-}
+std::shared_ptr<UI::ICurrencyUIHandlersManager> Counters() { return Container::Get<UI::ICurrencyUIHandlersManager>(); }
 
 bool Has(const MineEvents& events, What what) {
     return std::ranges::any_of(events, [what](const MineEvent& event) { return event.what == what; });

@@ -14,7 +14,7 @@ void WinMergeMinerConfirm::Initialize(int price, const std::shared_ptr<IGameEven
 
 void WinMergeMinerConfirm::Describe() {
     Class<WinMergeMinerConfirm> c("Game.GameEvents.WinMergeMinerConfirm");
-    c.bases<DeduzUrazod::Win2BtnDlg>();
+    c.bases<Win2BtnDlg>();
     c.method("Initialize", +[](WinMergeMinerConfirm& window, int price) { window.Initialize(price); });
     c.field("currencyButton", &WinMergeMinerConfirm::currencyButton_).hidden();
 }

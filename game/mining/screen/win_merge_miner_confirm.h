@@ -7,7 +7,7 @@
 
 namespace Game::GameEvents {
 
-class WinMergeMinerConfirm final : public DeduzUrazod::Win2BtnDlg {
+class WinMergeMinerConfirm final : public Win2BtnDlg {
   public:
     // The window closes when the event ends, if one is given.
     void Initialize(int price, const std::shared_ptr<IGameEventMergeMinerInfo>& event = {});

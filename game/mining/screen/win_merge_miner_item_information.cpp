@@ -16,7 +16,7 @@ void WinMergeMinerItemInformation::Initialize(const std::string& itemKey,
     const auto& chain = resources.ChainsInfo.Find(item.Type);
     SetTitleText(Translated("__mm_locale__", chain->GetTitleLocaleKey()));
     itemLine_->SetText(Translated("item_lines", chain->GetItemLocaleKey(item.Level)));
-    const auto known = DeduzUrazod::Container::Get<MergeGames::IMergeGameResourceManager>()->PropsStorage();
+    const auto known = Container::Get<MergeGames::IMergeGameResourceManager>()->PropsStorage();
     const bool gives = chain->Type == ChainType::Emitter;
     const auto show = [&](int number, int count, int itemLevel) {
         const std::string key = MergeGames::DataMapper::ToKey(item.Type, itemLevel);

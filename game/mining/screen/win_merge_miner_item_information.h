@@ -29,7 +29,7 @@ class UiChainItemInfo final : public MergeGames::ChainLevel {
     Ref<Object> now_;
 };
 
-class WinMergeMinerItemInformation final : public DeduzUrazod::WindowAbstract {
+class WinMergeMinerItemInformation final : public WindowAbstract {
   public:
     void Initialize(const std::string& itemKey, const std::shared_ptr<const MineLevel>& level);
     static void Describe();

@@ -9,11 +9,11 @@
 namespace Game::MergeMiner {
 namespace {
 
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("BoardBuilder");
+const VortaLog log = LogManager::GetLogger("BoardBuilder");
 using Settings = const std::shared_ptr<BoardBuilderSettings>&;
 using Wall = const std::shared_ptr<BoardElementSettings>&;
 
-void DefineFunctions(DeduzUrazod::LuaScriptHelper& script) {
+void DefineFunctions(LuaScriptHelper& script) {
     Define(script, "_create_build_settings", [](int width, int height, int spaceX, int spaceY) {
         return std::make_shared<BoardBuilderSettings>(Point(width, height), Point(spaceX, spaceY));
     });
@@ -78,9 +78,9 @@ int WallMaskOf(const LocationInfo& location, int cell) {
 }
 
 BoardBuilder::BoardBuilder(int skin) {
-    DeduzUrazod::LuaScriptHelper script(std::string(ScriptsFolder) + "merge_miner_board.lua", NonOwning(*this));
+    LuaScriptHelper script(std::string(ScriptsFolder) + "merge_miner_board.lua", NonOwning(*this));
     if (script.LuaObject) DefineFunctions(script);
-    if (!script.CallFunction("extern_GetSkinSettings", DeduzUrazod::Into(settings_), skin) || !settings_)
+    if (!script.CallFunction("extern_GetSkinSettings", Into(settings_), skin) || !settings_)
         throw std::runtime_error(fmt::format("Unable get skin {} settings", skin));
 }
 

@@ -12,8 +12,6 @@
 namespace Game::MergeMiner {
 namespace {
 
-using DeduzUrazod::GraphResource;
-
 struct DataMapper {
     static void Describe() {
         using Mapper = const DataMapper&;

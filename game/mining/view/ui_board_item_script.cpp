@@ -45,7 +45,7 @@ bool UiBoardItem::Store(bool isEmpty) const {
     (void)State();
     const BoardItemModel& item = (*board_)[cell_].Item;
     const int row = (*board_)[cell_].DatabaseId;
-    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    db::UnitOfWork work(DataRequesterLocal::Connection());
     BoardRepository::Update(isEmpty || !item.IsActive() ? StoredCell{{}, row}
                                                         : StoredCell{{item.Key, item.GetData()}, row});
     return work.Commit();

@@ -6,7 +6,7 @@
 namespace Game::MergeMiner {
 namespace {
 
-const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("UiElementsFactory");
+const VortaLog log = LogManager::GetLogger("UiElementsFactory");
 
 std::string NameOf(UiElement element) { return EnumerationText(typeOf<UiElement>, static_cast<int>(element)); }
 
