@@ -26,14 +26,14 @@ void StartWriting() {
 void LogOneMessage(benchmark::State& state) {
     StartWriting();
     int number = 0;
-    for (auto _ : state) log.InfoFormat("Item {} was moved to cell {}", ++number, 17);
+    for (auto _ : state) log.Info("Item {} was moved to cell {}", ++number, 17);
 }
 BENCHMARK(LogOneMessage);
 
 void LogFilteredMessage(benchmark::State& state) {
     StartWriting();
     const int64_t before = Allocations();
-    for (auto _ : state) log.SendFormat(LogType::Info, LogLevel::Warning, "Item {} was moved to cell {}", 5, 17);
+    for (auto _ : state) log.Info(LogLevel::Warning, "Item {} was moved to cell {}", 5, 17);
     state.counters["allocations"] = static_cast<double>(Allocations() - before);
 }
 BENCHMARK(LogFilteredMessage);
@@ -41,7 +41,7 @@ BENCHMARK(LogFilteredMessage);
 void LogErrorWithCallStack(benchmark::State& state) {
     StartWriting();
     int number = 0;
-    for (auto _ : state) log.ErrorFormat("Item {} can't be moved", ++number);
+    for (auto _ : state) log.Error("Item {} can't be moved", ++number);
 }
 BENCHMARK(LogErrorWithCallStack);
 

@@ -64,7 +64,7 @@ Task<> AppMain::Start() {
     isInitialized_ = true;
     LogInfo("AppMain: Application was initialized");
     if (const auto used = MemoryInfo::UsedMemory())
-        LogInfo(fmt::format("MemoryInfo: Used memory: '{}'", MemoryInfo::GetFormattedStr(*used)));
+        LogInfo("MemoryInfo: Used memory: '{}'", MemoryInfo::GetFormattedStr(*used));
     // Frees the images of the loading screen, which are the largest of all and no longer visible.
     co_await Seconds(1);
     FreeHiddenPictures();
@@ -109,14 +109,14 @@ void AppMain::FreeMemory() {
     if (now - memoryFreed_ < seconds) return;
     memoryFreed_ = now;
     const auto used = MemoryInfo::UsedMemory(), free = MemoryInfo::FreeMemory();
-    LogWarning("AppMain: Low memory!" + (used ? MemoryInfo::GetFormattedStr(*used, " Used memory: ") : "") +
-               (free ? MemoryInfo::GetFormattedStr(*free, " Free memory: ") : ""));
+    LogWarning("AppMain: Low memory!{}{}", used ? MemoryInfo::GetFormattedStr(*used, " Used memory: ") : "",
+               free ? MemoryInfo::GetFormattedStr(*free, " Free memory: ") : "");
     ApplicationOnLowMemory(used.value_or(-1), free.value_or(-1));
     if (!isInitialized_) return;
     app::TheApp().FreeMemory();
     if (const auto after = MemoryInfo::UsedMemory())
-        LogInfo(fmt::format("AppMain: Memory after Clean: {}[{}]", MemoryInfo::GetFormattedStr(*after),
-                            MemoryInfo::GetFormattedStr(*after - used.value_or(0))));
+        LogInfo("AppMain: Memory after Clean: {}[{}]", MemoryInfo::GetFormattedStr(*after),
+                MemoryInfo::GetFormattedStr(*after - used.value_or(0)));
 }
 
 void AppMain::OnQuit() {

@@ -1,7 +1,5 @@
 #include "engine/application/disk_space.h"
 
-#include <fmt/format.h>
-
 #include "engine/texts/locale_manager.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
@@ -22,8 +20,7 @@ system_ui::Dialog NoSpaceDialog() {
 
 void DiskSpaceChecker::Check(const Action<>& onEnoughSpace) const {
     if (IsEnough()) return onEnoughSpace();
-    LogWarning(
-        fmt::format("Not enough space on the device, only {}bytes is free!", plugin_->FreeFileSystemSizeInBytes()));
+    LogWarning("Not enough space on the device, only {}bytes is free!", plugin_->FreeFileSystemSizeInBytes());
     const bool isPlaying = LocaleManager::Instance() != nullptr;
     ShowNoDiskSpaceDialog([self = *this, onEnoughSpace, isPlaying] {
         if (isPlaying)

@@ -56,8 +56,8 @@ bool StoredAction::Run() const {
     LuaScriptHelper* script = kind_.isOfScene ? ScriptOfScene(scene) : LuaAppScriptReflection::Helper();
     if (!script && kind_.isOfScene) {
         const bool isOfLocation = std::string_view(kind_.type).contains("Location");
-        LogError(fmt::format("{}: There is no loaded scene with name '{}'{}!", kind_.ShortName(), scene,
-                             isOfLocation ? "" : " (or scene has no Lua)"));
+        LogError("{}: There is no loaded scene with name '{}'{}!", kind_.ShortName(), scene,
+                 isOfLocation ? "" : " (or scene has no Lua)");
         return false;
     }
     if (script && script->LuaObject && kind_.isSet) {
@@ -66,7 +66,7 @@ bool StoredAction::Run() const {
     }
     if (script && script->CallFunction(std::string_view(name), value)) return true;
     const std::string where = kind_.isOfScene ? fmt::format("scene '{}'", scene) : "application script";
-    LogError(fmt::format("{}: There is no '{}' function in the {}!", kind_.ShortName(), name, where));
+    LogError("{}: There is no '{}' function in the {}!", kind_.ShortName(), name, where);
     return false;
 }
 
@@ -107,10 +107,8 @@ void Worker::DestroyObject() { TheWorker().reset(); }
 bool Worker::StartActionLua(const std::shared_ptr<StoredAction>& action, const Action<>& onFinish) {
     const auto& kind = action->kind_;
     if (kind.isSet && recoverable_.contains(action->Tag())) {
-        LogError(
-            fmt::format("Worker: Couldn't start recoverable action '{}' with tag '{}' because it's already has an "
-                        "instance!",
-                        kind.ShortName(), action->Tag()));
+        LogError("Worker: Couldn't start recoverable action '{}' with tag '{}' because it's already has an instance!",
+                 kind.ShortName(), action->Tag());
         return false;
     }
     if (onFinish) action->onFinish_.AddListener([onFinish](const Ref<StoredAction>&) { onFinish(); });
@@ -136,7 +134,7 @@ void Worker::Store(StoredAction& action, const std::string& arguments) {
 bool Worker::FinishRecoverableAction(const std::string& tag) {
     const auto found = recoverable_.find(tag);
     if (found == recoverable_.end()) {
-        LogError(fmt::format("Worker: There is no recoverable action with tag '{}'!", tag));
+        LogError("Worker: There is no recoverable action with tag '{}'!", tag);
         return false;
     }
     const std::shared_ptr<StoredAction> action = found->second;
@@ -162,8 +160,7 @@ std::vector<std::shared_ptr<StoredAction>> Worker::Pending(QueryType type, const
     std::vector<std::shared_ptr<StoredAction>> actions;
     for (const Row& row : rows) {
         const auto* kind = std::ranges::find(kinds, row.type, &StoredAction::Kind::type);
-        if (kind == std::end(kinds))
-            LogError(fmt::format("Worker: Can't get type '{}' for action instantiation.", row.type));
+        if (kind == std::end(kinds)) LogError("Worker: Can't get type '{}' for action instantiation.", row.type);
         auto arguments = kind == std::end(kinds) ? std::nullopt : ParamsSerializer::Deserialize(row.arguments);
         if (!arguments || arguments->size() != (kind->isOfScene ? 3 : 2)) {
             SetState(row.id, ActionState::Failed);
@@ -186,15 +183,13 @@ void Worker::RestorePendingActions(QueryType type, const std::string& filter) {
             action->Execute();
         }
     }
-    if (!actions.empty())
-        LogInfo(fmt::format("Worker: Finished {} pending actions with tag \"{}\".", actions.size(), filter));
+    if (!actions.empty()) LogInfo("Worker: Finished {} pending actions with tag \"{}\".", actions.size(), filter);
 }
 
 void Worker::CancelPendingActions(QueryType type, const std::string& filter) {
     const auto actions = Pending(type, filter);
     for (const auto& action : actions) action->Cancel();
-    if (!actions.empty())
-        LogInfo(fmt::format("Worker: Canceled {} pending actions with tag \"{}\".", actions.size(), filter));
+    if (!actions.empty()) LogInfo("Worker: Canceled {} pending actions with tag \"{}\".", actions.size(), filter);
 }
 
 // --- For scripts

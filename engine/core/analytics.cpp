@@ -102,7 +102,7 @@ void AnalyticsManager::Register(std::shared_ptr<IAnalyticsProvider> provider) {
     const std::string name = NameOf(*provider);
     const auto isSame = [&](const auto& registered) { return NameOf(*registered) == name; };
     if (std::ranges::any_of(providers_, isSame))
-        return LogError(fmt::format("{}: Provider instance {} is already registered!", ToString(), name));
+        return LogError("{}: Provider instance {} is already registered!", ToString(), name);
     providers_.push_back(std::move(provider));
 }
 
@@ -126,7 +126,7 @@ void AnalyticsManager::SendToProviders(const AnalyticsEvent& event) {
         for (const auto& [key, value] : event.Attributes()) text += fmt::format("\n{} = {}", key, value);
         for (const auto& [key, value] : event.Metrics()) text += fmt::format("\n{} = {}", key, NumberToText(value));
     }
-    LogInfo(fmt::format("{}: {}", ToString(), text));
+    LogInfo("{}: {}", ToString(), text);
 }
 
 }  // namespace DeduzUrazod

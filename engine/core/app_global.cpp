@@ -82,8 +82,7 @@ void AppGlobal::UpdateSafeArea() {
         return fmt::format("{}, {}, {} x {}", area.x * unit.x, area.y * unit.y, area.width * unit.x,
                            area.height * unit.y);
     };
-    LogInfo(fmt::format("SafeArea: {} / {}", textOf(safe, TheScreen().Pixels()),
-                        isAllOfIt ? "null" : textOf(safe, {1, 1})));
+    LogInfo("SafeArea: {} / {}", textOf(safe, TheScreen().Pixels()), isAllOfIt ? "null" : textOf(safe, {1, 1}));
     The().onSafeArea.Raise();
 }
 
@@ -92,10 +91,10 @@ void AppGlobal::InitAppVars() {
     SetUserControlsEnabled(true);  // a script may have disabled them before a restart
     const float density = PixelsPerCentimetre();
     const auto ppu = static_cast<float>(GraphResProfile().ppu);
-    LogInfo(fmt::format("Selected resources ppu: {}", ppu));
+    LogInfo("Selected resources ppu: {}", ppu);
     The().touchDragDistance = density > 0 ? density * dragThresholdMm / 10 : dragThresholdPix * ppu;
     ThePointers().SetDragThreshold(static_cast<int>(std::nearbyint(The().touchDragDistance)));
-    LogInfo(fmt::format("TouchDragDistance = {}", The().touchDragDistance));
+    LogInfo("TouchDragDistance = {}", The().touchDragDistance);
 }
 float AppGlobal::TouchDragDistance() { return The().touchDragDistance; }
 

@@ -15,7 +15,7 @@ TavroConfiguration::TavroConfiguration(std::string_view name) {
     const Json read = Json::Parse(*text);
     billingKey_ = read["googleInappBillingKey"].To<std::string>();
     iosAppStoreId_ = read["appStoreId"].To<int64_t>();
-    LogInfo(fmt::format("Tavro engine configuration name: {}", name));
+    LogInfo("Tavro engine configuration name: {}", name);
 }
 
 Json ReadSettings(std::string_view name) {

@@ -101,14 +101,13 @@ std::shared_ptr<void> Container::FindInstance(const Type& type) {
 std::shared_ptr<void> Container::FindOrThrow(const Type& type) {
     if (std::shared_ptr<void> instance = FindInstance(type)) return instance;
     const std::string name = TypeName(type);
-    LogError(fmt::format("There is no registered instance of '{}'!", name));
+    LogError("There is no registered instance of '{}'!", name);
     throw GoneError(fmt::format("Missing service '{}'", name));
 }
 
 Value Container::Get(std::string_view interfaceName) {
     Value result;
-    if (!TryGet(interfaceName, result))
-        LogError(fmt::format("There is no registered instance of '{}'!", interfaceName));
+    if (!TryGet(interfaceName, result)) LogError("There is no registered instance of '{}'!", interfaceName);
     return result;
 }
 

@@ -76,7 +76,7 @@ void IAnalyticsManager::Describe() {
     Class<IAnalyticsManager> manager("DeduzUrazod.Analytics.IAnalyticsManager");
     manager
         .method("Send", +[](IAnalyticsManager& self, const AnalyticsEvent* sent) {
-        if (!sent) return LogError(ClassName(typeid(self)) + ": Event is null");
+        if (!sent) return LogError("{}: Event is null", ClassName(typeid(self)));
         self.Send(*sent);
     }).optional();
     manager.method("SetLogLevel", &IAnalyticsManager::SetLogLevel);

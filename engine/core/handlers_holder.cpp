@@ -19,12 +19,12 @@ void HandlersHolder::DestroyObject() { instance.reset(); }
 void HandlersHolder::Add(const std::string& name, const Handler& handler) {
     Handler& held = handlers_[name];
     if (std::visit([](const AnyAction& earlier) { return earlier.CanBeCalled(); }, held))
-        return LogError("Handler with name '" + name + "' already exists!");
+        return LogError("Handler with name '{}' already exists!", name);
     held = handler;
 }
 
 void HandlersHolder::RemoveHandler(const std::string& name) {
-    if (!handlers_.erase(name)) LogError("Handler with name '" + name + "' is not exists!");
+    if (!handlers_.erase(name)) LogError("Handler with name '{}' is not exists!", name);
 }
 
 void HandlersHolder::Describe() {

@@ -32,8 +32,7 @@ int CompareVersions(std::string_view version1, std::string_view version2) {
     for (bool left1 = true, left2 = true; left1 || left2;) {
         const auto a = NextPiece(rest1, left1), b = NextPiece(rest2, left2);
         if (!a || !b) {
-            LogError(
-                fmt::format("CompareVersions: error parsing version string: \"{}\" or \"{}\"", version1, version2));
+            LogError("CompareVersions: error parsing version string: \"{}\" or \"{}\"", version1, version2);
             return 0;
         }
         if (*a != *b) return *a > *b ? 1 : -1;
@@ -171,7 +170,7 @@ std::optional<DateTime> PastFromStoredUtc(std::string_view text) {
 
 Color ColorFromHex(std::string_view hexColor) {
     if (const auto color = ParseNumberLeniently<uint32_t>(hexColor, 16)) return ColorFromInt(*color);
-    LogError(fmt::format("GetColorFromHex: Error of conversion '{}' to int", hexColor));
+    LogError("GetColorFromHex: Error of conversion '{}' to int", hexColor);
     return ColorFromInt(0xFFFF0000);
 }
 

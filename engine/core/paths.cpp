@@ -110,7 +110,7 @@ bool GetPpuValueFromFilePathName(std::string_view name, bool useDefault, std::op
     ppu = 1;
     size_t at = name.find('@');
     if (at == std::string_view::npos) {
-        if (!useDefault) LogWarning(fmt::format("Resource '{}' doesn't contain sign symbol!", name));
+        if (!useDefault) LogWarning("Resource '{}' doesn't contain sign symbol!", name);
         return useDefault;
     }
     ppuText = name.substr(at, 3);
@@ -119,7 +119,7 @@ bool GetPpuValueFromFilePathName(std::string_view name, bool useDefault, std::op
         ppu = digit - '0';
         return true;
     }
-    LogError(fmt::format("Can't parse int from string: '{}'", *ppuText));
+    LogError("Can't parse int from string: '{}'", *ppuText);
     return false;
 }
 

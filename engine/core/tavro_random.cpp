@@ -1,7 +1,5 @@
 #include "engine/core/tavro_random.h"
 
-#include <fmt/format.h>
-
 #include <bit>
 #include <cmath>
 #include <limits>
@@ -85,7 +83,7 @@ void TavroRandom::Unpack() {
         std::memcpy(words_.data(), bytes_.data(), sizeof(words_));
         for (int32_t& word : words_) word &= modulus;
     } else
-        LogError(fmt::format("DeduzUrazod.TavroRandom: Deserializedd array has invalid length ({})!", bytes_.size()));
+        LogError("DeduzUrazod.TavroRandom: Deserializedd array has invalid length ({})!", bytes_.size());
 }
 
 void TavroRandom::Describe() {

@@ -25,7 +25,7 @@ int GetPluralIndex(int count, std::string_view languageCode) {
         if (ones == 1 && tens != 11) return 0;
         return ones >= 2 && ones <= 4 && (tens < 10 || tens > 19) ? 1 : 2;
     }
-    LogError(fmt::format("Can't find plural forms for \"{}\".", languageCode));
+    LogError("Can't find plural forms for \"{}\".", languageCode);
     return 0;
 }
 

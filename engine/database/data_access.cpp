@@ -43,7 +43,7 @@ std::optional<Stored> ToStored(const Value& value) {
     const Type& type = value.GetType();
     std::string name = TypeName(type);
     if (std::ranges::find(kinds, &type) == std::end(kinds)) {
-        LogError(fmt::format("DataAccess.ValueSet: type '{}' is not supported!", name));
+        LogError("DataAccess.ValueSet: type '{}' is not supported!", name);
         return {};
     }
     if (type.kind == Kind::Bool) return Stored{value.To<bool>() ? "True" : "False", name};
@@ -75,7 +75,7 @@ Value Get(std::string_view name, const db::Query& query, Value fallback, Keep ke
         if (TextToValue(stored->text, **type, value.Address())) return value;
         LogError(MismatchText(name, **type));
     } else {
-        LogError(fmt::format("DataAccess.ValueGet: Couldn't handle type '{}'!", stored->type));
+        LogError("DataAccess.ValueGet: Couldn't handle type '{}'!", stored->type);
     }
     keep(stored->text);
     return fallback;
@@ -162,8 +162,7 @@ bool DataAccess::TryGetValue(const db::Query& query, const Type& type, void* val
         if (!isRead) text = row.Text(column);
     }));
     if (hasRow && !isRead) {
-        LogError(fmt::format("DataAccess: Can't convert value '{}' to type {}. Query:\n{}", text, TypeName(type),
-                             query.Text()));
+        LogError("DataAccess: Can't convert value '{}' to type {}. Query:\n{}", text, TypeName(type), query.Text());
     }
     return isRead;
 }

@@ -55,7 +55,7 @@ bool QueriesHolder::Initialize() {
 db::Query QueriesHolder::GetQueryWith(std::string_view name, std::vector<db::Arg> args) {
     auto found = queries.find(name);
     if (found != queries.end()) return db::Query::Trusted(found->second, std::move(args));
-    LogError(fmt::format("QueriesLoader: There is no query with name '{}'", name));
+    LogError("QueriesLoader: There is no query with name '{}'", name);
     return db::Query::Trusted("");
 }
 

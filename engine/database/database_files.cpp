@@ -15,7 +15,7 @@ namespace {
 std::filesystem::path WithSuffix(std::filesystem::path file, std::string_view ending) { return file += ending; }
 
 bool Fail(std::string_view why, int code = SQLITE_OK) {
-    LogError(fmt::format("Backup error. {}{}", why, code == SQLITE_OK ? "" : CodeName(code)));
+    LogError("Backup error. {}{}", why, code == SQLITE_OK ? "" : CodeName(code));
     return false;
 }
 
@@ -88,7 +88,7 @@ bool DatabaseFileHandler::Replace(const std::filesystem::path& source, const std
     if (auto staged = files::Write(copy, *bytes); !staged) throw std::runtime_error(staged.error().text);
     if (StateOf(copy) != DatabaseState::Intact) {
         std::filesystem::remove(copy);
-        LogError(fmt::format("DatabaseFileHandler: {} is not an intact database", source.string()));
+        LogError("DatabaseFileHandler: {} is not an intact database", source.string());
         return false;
     }
     // This rename commits the replacement: the new database is complete and on the disk, next to the old one.

@@ -143,7 +143,7 @@ bool DatabaseRescue::Execute(const fs::path& file, std::span<const SchemaProfile
     if (!to.Close()) return false;
     const bool isReplaced = Replace(rescued, file);
     Remove(rescued);
-    LogWarning(fmt::format("DatabaseRescue: {} was damaged, {} rows were recovered", file.string(), count));
+    LogWarning("DatabaseRescue: {} was damaged, {} rows were recovered", file.string(), count);
     return isReplaced;
 }
 

@@ -23,11 +23,11 @@ std::optional<std::map<int, const SchemaScript*>> Sort(const SchemaProfile& prof
     for (const SchemaScript& script : profile.scripts) {
         std::optional<int> number = NumberOf(script.name);
         if (!number) {
-            LogError(fmt::format("SchemaUpdater[{}]: Incorrect SQL script file naming. {}", profile.name, script.name));
+            LogError("SchemaUpdater[{}]: Incorrect SQL script file naming. {}", profile.name, script.name);
             return {};
         }
         if (!sorted.emplace(*number, &script).second) {
-            LogError(fmt::format("SchemaUpdater[{}]: SQL script duplicate. {}", profile.name, script.name));
+            LogError("SchemaUpdater[{}]: SQL script duplicate. {}", profile.name, script.name);
             return {};
         }
     }
@@ -106,7 +106,7 @@ std::optional<std::vector<SchemaProfile>> SchemaUpdater::ReadProfiles(Content& c
     for (SchemaProfile& profile : profiles) {
         for (const std::string& path : content.BuiltIns(profile.name)) {
             auto text = content.BuiltIn(path);
-            if (!text) return LogError(fmt::format("SchemaUpdater: {} can't be read", path)), std::nullopt;
+            if (!text) return LogError("SchemaUpdater: {} can't be read", path), std::nullopt;
             profile.scripts.push_back({std::filesystem::path(path).stem(), std::move(*text)});
         }
     }
@@ -122,15 +122,15 @@ bool SchemaUpdater::ExecuteUpdate(SqliteConnection& connection, const SchemaProf
     auto version = connection.Read<int>({"SELECT value FROM schema WHERE key={0}", profile.versionKey});
     if (!version) return false;
     auto next = scripts->upper_bound(version->value_or(0));
-    if (next == scripts->end()) LogInfo(fmt::format("SchemaUpdater[{}]: Database is up to date.", profile.name));
+    if (next == scripts->end()) LogInfo("SchemaUpdater[{}]: Database is up to date.", profile.name);
     for (; next != scripts->end(); ++next) {
         auto& [number, script] = *next;
         if (!Apply(connection, profile.versionKey, number, *script)) {
-            LogError(fmt::format("SchemaUpdater[{}]: Can't apply schema version {:05}", profile.name, number));
+            LogError("SchemaUpdater[{}]: Can't apply schema version {:05}", profile.name, number);
             return false;
         }
-        LogInfo(fmt::format("SchemaUpdater[{}]: Applied schema version {} to {}", profile.name, script->name,
-                            connection.File().filename().string()));
+        LogInfo("SchemaUpdater[{}]: Applied schema version {} to {}", profile.name, script->name,
+                connection.File().filename().string());
     }
     return true;
 }

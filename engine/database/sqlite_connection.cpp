@@ -107,7 +107,7 @@ bool SqliteConnection::ReadCell(const db::Row& row, int column, const Type& type
     if (type.kind == Kind::Optional) return isNull || ReadCell(row, column, *type.element, type.optional->fill(target));
     if (isNull) return false;
     if (CellToValue(row, column, type, target)) return true;
-    Log().ErrorFormat("Can't map property by index \"{}\". '{}' is no {}", column, row.Text(column), TypeName(type));
+    Log().Error("Can't map property by index \"{}\". '{}' is no {}", column, row.Text(column), TypeName(type));
     return false;
 }
 
@@ -116,21 +116,21 @@ std::string SqliteConnection::GetVersionString() { return std::string("SQLite ve
 bool SqliteConnection::Open(const std::filesystem::path& file, db::Access access, LogLevel logLevel) {
     DatabaseFileHandler::FinishReplacement(file);
     if (!Connection::Open(file, access)) return false;
-    Log().SendFormat(LogType::Info, logLevel, "Open connection by path: '{}'", file.string());
+    Log().Info(logLevel, "Open connection by path: '{}'", file.string());
     return true;
 }
 
 bool SqliteConnection::Close(LogLevel logLevel) {
     std::string file = File().string();
     if (!IsOpen() || !Connection::Close()) return false;
-    Log().SendFormat(LogType::Info, logLevel, "Connection closed by path: '{}'", file);
+    Log().Info(logLevel, "Connection closed by path: '{}'", file);
     return true;
 }
 
 void SqliteConnection::OnError(const db::Error& error) {
     const char* name = sqlite3_errstr(error.code);
-    if (error.Primary() == SQLITE_CORRUPT) return Log().ErrorFormat("Error [{}]", name);
-    Log().ErrorFormat("Error [{}] - {}", name, error.text);
+    if (error.Primary() == SQLITE_CORRUPT) return Log().Error("Error [{}]", name);
+    Log().Error("Error [{}] - {}", name, error.text);
     const StorageProblem problem = ProblemOf(error);
     auto* handler = DatabaseErrorHandler::Instance();
     if (handler && problem != StorageProblem::None) handler->StorageFailed(problem);
@@ -144,7 +144,7 @@ db::Result<void> SqliteConnection::ReadEach(const db::Query& query, int columns,
         if (row.Columns() == columns) return;
         if (columns == 1) return Log().Warning("Query result contains more than one column.");
         isSuitable = false;
-        Log().ErrorFormat("ReadRowsToDictionary incorrect column count {}", row.Columns());
+        Log().Error("ReadRowsToDictionary incorrect column count {}", row.Columns());
     });
 }
 
@@ -167,8 +167,8 @@ db::Result<void> SqliteConnection::ReadModels(const db::Query& query, const Type
         if (!mapping) {
             mapping.emplace(row, type);
             if (isAllExpected && !mapping->missing.empty()) {
-                Log().ErrorFormat("Query \"{}\" not filled all model \"{}\" properties: {}", query.Text(),
-                                  TypeName(type), mapping->missing);
+                Log().Error("Query \"{}\" not filled all model \"{}\" properties: {}", query.Text(), TypeName(type),
+                            mapping->missing);
             }
         }
         void* model = add();

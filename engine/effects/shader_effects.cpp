@@ -1,7 +1,5 @@
 #include "engine/effects/shader_effects.h"
 
-#include <fmt/format.h>
-
 #include "engine/effects/effect_kinds.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
@@ -36,7 +34,7 @@ Kind* FindKind(std::string_view name) {
 
 const Kind* FindKindOrLog(const std::string& name, const Owner* picture = nullptr) {
     const Kind* kind = FindKind(name);
-    if (!kind) LogError(fmt::format("Can't find effect with name: '{}'! Effect will be ignored", name), picture);
+    if (!kind) LogError(picture, "Can't find effect with name: '{}'! Effect will be ignored", name);
     return kind;
 }
 
@@ -61,8 +59,8 @@ void ShaderEffectsManager::Register(const char* name, const Type& type, Create c
     } else if (priority > known->priority) {
         *known = {name, &type, create, priority};
     } else if (priority == known->priority && known->type != &type) {
-        LogWarning(fmt::format("Effect {} classes {} and {} have the same priority {}", name, TypeName(type),
-                               TypeName(*known->type), priority));
+        LogWarning("Effect {} classes {} and {} have the same priority {}", name, TypeName(type),
+                   TypeName(*known->type), priority);
     }
 }
 
@@ -79,7 +77,7 @@ const Type* ShaderEffectsManager::GetTypeByEffectName(const std::string& effectN
 std::optional<std::string> ShaderEffectsManager::GetNameByEffectType(const std::string& className) {
     const auto kind = std::ranges::find(Kinds(), FindType(className), &Kind::type);
     if (kind != Kinds().end()) return kind->name;
-    LogError(fmt::format("Can't find effect with type: '{}'! Effect will be ignored.", className));
+    LogError("Can't find effect with type: '{}'! Effect will be ignored.", className);
     return {};
 }
 
@@ -95,7 +93,7 @@ std::shared_ptr<ShaderEffect> ShaderEffectsManager::CreateEffect(const std::stri
         if (!jsonSettings.empty())
             FillFromJson(*kind->type, dynamic_cast<void*>(effect.get()), Json::Parse(jsonSettings));
     } catch (const std::exception& failure) {
-        LogError(fmt::format("Settings of the effect '{}': {}", effectName, failure.what()), picture);
+        LogError(picture, "Settings of the effect '{}': {}", effectName, failure.what());
     }
     return effect;
 }
@@ -116,9 +114,7 @@ std::string ShaderEffect::GetSerializedSettings() const { return ToJson(*type_, 
 
 ShaderEffects::Shared ShaderEffects::Make(const ShaderEffectEntry& entry) {
     if (!Host().Get<Graphic>()) {
-        LogError(fmt::format("Can't add '{}' effect to GameObject '{}'. Resource type is unknown", entry.name,
-                             Host().Name()),
-                 this);
+        LogError(this, "Can't add '{}' effect to GameObject '{}'. Resource type is unknown", entry.name, Host().Name());
         return nullptr;
     }
     const Shared effect = ShaderEffectsManager::CreateEffect(entry.name, entry.jsonSettings, this);
@@ -170,7 +166,7 @@ bool ShaderEffects::SetList(const std::vector<std::string>& names, bool enable) 
 bool ShaderEffects::Remove(std::string_view name) {
     const auto entry = std::ranges::find(effectsList_, name, &ShaderEffectEntry::name);
     if (entry == effectsList_.end()) {
-        LogError(fmt::format("Can't remove effect '{}'. There is no effect with that name", name), this);
+        LogError(this, "Can't remove effect '{}'. There is no effect with that name", name);
         return false;
     }
     if (const Shared effect = Get(name)) {

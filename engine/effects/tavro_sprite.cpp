@@ -101,8 +101,8 @@ void TavroSprite::OnSpriteSet() {
 void TavroSprite::WarnOfEmptyNames() const {
     const bool isWholeKey = ResType() == ResourceType::Sprite;
     if (!SpriteName().empty() || (!GroupName().empty() && !isWholeKey)) return;
-    LogWarning(fmt::format("Sprite name is empty in '{}' game object!", Host().Name()), this);
-    if (GroupName().empty()) LogWarning(fmt::format("Group name is empty in '{}' game object!", Host().Name()), this);
+    LogWarning(this, "Sprite name is empty in '{}' game object!", Host().Name());
+    if (GroupName().empty()) LogWarning(this, "Group name is empty in '{}' game object!", Host().Name());
 }
 
 void RadialFilledSprite::SetSpriteAlignment(Alignment alignment) {

@@ -13,12 +13,12 @@ namespace {
 
 template <LogType type>
 void Send(const VortaLog& log, const std::string& message, std::optional<LogLevel> level) {
-    log.SendFormat(type, level.value_or(LogLevel::Info), "{}", message);
+    log.Send(type, level.value_or(LogLevel::Info), nullptr, message);
 }
 template <LogType type>
 void SendAbout(const VortaLog& log, const std::string& message, const Ref<Owner>& object,
                std::optional<LogLevel> level) {
-    log.SendFormat(type, level.value_or(LogLevel::Info), object.Get(), "{}", message);
+    log.Send(type, level.value_or(LogLevel::Info), object.Get(), message);
 }
 
 // Takes up to ten arguments, which the level of the call may follow.
@@ -30,7 +30,7 @@ void SendFormat(const VortaLog& log, const std::string& format, const Value& a, 
     LogLevel level = LogLevel::Info;
     const auto given = std::ranges::find_if_not(arguments.rbegin(), arguments.rend(), &Value::IsNothing);
     if (given != arguments.rend() && given->Is<LogLevel>()) level = std::exchange(*given, {}).To<LogLevel>();
-    if (log.Passes(type, level)) log.SendFormat(type, level, "{}", TextUtils::FArgs(format, arguments));
+    if (log.Passes(type, level)) log.Send(type, level, nullptr, TextUtils::FArgs(format, arguments));
 }
 
 }  // namespace

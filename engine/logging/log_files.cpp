@@ -233,7 +233,7 @@ bool LogFiles::Flush() {
     const std::optional problem = written ? std::nullopt : std::optional(written.error().problem);
     // A missing folder isn't an error: it was a temporary one and has just been deleted.
     if (problem && problem != files::Problem::NotFound && !std::exchange(hasFailed_, true))
-        LogError("LogWriter: " + written.error().text);
+        LogError("LogWriter: {}", written.error().text);
     written_ += output_.size();
     output_.clear();
     if (problem != files::Problem::NoSpace) return true;

@@ -1,17 +1,17 @@
 // Named loggers. Each class that logs has its own:
 //     static const VortaLog log = LogManager::GetLogger("Board");
-//     log.Info("ready");  log.ErrorFormat("{} of {}", done, all);
+//     log.Info("ready");  log.Error("{} of {}", done, all);
 // A message is written if its type is at least as severe as the level of the call, so a caller that expects a failure
-// passes LogLevel::Mute. Only messages that are written are formatted. Thread-safe.
+// passes LogLevel::Mute. The level comes first: log.Error(level, "There is no {}", name). Only messages that are
+// written are formatted. Thread-safe.
 #pragma once
-#include <fmt/format.h>
-
 #include <concepts>
 #include <exception>
 #include <optional>
 #include <string>
 #include <string_view>
 
+#include "platform/base/log.h"
 #include "platform/base/owner.h"
 
 namespace DeduzUrazod {
@@ -23,54 +23,51 @@ class VortaLog {
   public:
     VortaLog(std::string_view name, std::optional<LogLevel> forcedLevel = {});
 
-    void Info(std::string_view message, LogLevel level = LogLevel::Info, const Owner* context = nullptr) const {
-        Send(LogType::Info, message, level, context);
+    template <class... Args>
+    void Info(LogText<Args...> text, Args&&... arguments) const {
+        Send(LogType::Info, LogLevel::Info, nullptr, text, fmt::make_format_args(arguments...));
     }
-    void Warning(std::string_view message, LogLevel level = LogLevel::Info, const Owner* context = nullptr) const {
-        Send(LogType::Warning, message, level, context);
+    template <class... Args>
+    void Warning(LogText<Args...> text, Args&&... arguments) const {
+        Send(LogType::Warning, LogLevel::Info, nullptr, text, fmt::make_format_args(arguments...));
     }
-    void Error(std::string_view message, LogLevel level = LogLevel::Info, const Owner* context = nullptr) const {
-        Send(LogType::Error, message, level, context);
+    template <class... Args>
+    void Error(LogText<Args...> text, Args&&... arguments) const {
+        Send(LogType::Error, LogLevel::Info, nullptr, text, fmt::make_format_args(arguments...));
     }
-    void Error(const std::exception& error, LogLevel level = LogLevel::Info, const Owner* context = nullptr) const;
+    void Error(const std::exception& error) const { Error(error.what()); }
+
+    // For functions that receive the level from their own caller.
+    template <class... Args>
+    void Info(LogLevel level, LogText<Args...> text, Args&&... arguments) const {
+        Send(LogType::Info, level, nullptr, text, fmt::make_format_args(arguments...));
+    }
+    template <class... Args>
+    void Warning(LogLevel level, LogText<Args...> text, Args&&... arguments) const {
+        Send(LogType::Warning, level, nullptr, text, fmt::make_format_args(arguments...));
+    }
+    template <class... Args>
+    void Error(LogLevel level, LogText<Args...> text, Args&&... arguments) const {
+        Send(LogType::Error, level, nullptr, text, fmt::make_format_args(arguments...));
+    }
 
     // `write` appends the text of the message, without the logger's name. It is only called if the message is written.
     template <std::invocable<std::string&> F>
-    void Info(const F& write, LogLevel level = LogLevel::Info, const Owner* context = nullptr) const {
-        SendBuilt(LogType::Info, write, level, context);
+    void Info(LogLevel level, const F& write) const {
+        SendBuilt(LogType::Info, level, write);
     }
     template <std::invocable<std::string&> F>
-    void Warning(const F& write, LogLevel level = LogLevel::Info, const Owner* context = nullptr) const {
-        SendBuilt(LogType::Warning, write, level, context);
+    void Warning(LogLevel level, const F& write) const {
+        SendBuilt(LogType::Warning, level, write);
     }
     template <std::invocable<std::string&> F>
-    void Error(const F& write, LogLevel level = LogLevel::Info, const Owner* context = nullptr) const {
-        SendBuilt(LogType::Error, write, level, context);
+    void Error(LogLevel level, const F& write) const {
+        SendBuilt(LogType::Error, level, write);
     }
 
-    template <class... Args>
-    void InfoFormat(fmt::format_string<Args...> format, Args&&... args) const {
-        SendFormatted(LogType::Info, LogLevel::Info, nullptr, format, fmt::make_format_args(args...));
-    }
-    template <class... Args>
-    void WarningFormat(fmt::format_string<Args...> format, Args&&... args) const {
-        SendFormatted(LogType::Warning, LogLevel::Info, nullptr, format, fmt::make_format_args(args...));
-    }
-    template <class... Args>
-    void ErrorFormat(fmt::format_string<Args...> format, Args&&... args) const {
-        SendFormatted(LogType::Error, LogLevel::Info, nullptr, format, fmt::make_format_args(args...));
-    }
-    // For functions that receive the level from their own caller, and for messages about an object.
-    template <class... Args>
-    void SendFormat(LogType type, LogLevel level, fmt::format_string<Args...> format, Args&&... args) const {
-        SendFormatted(type, level, nullptr, format, fmt::make_format_args(args...));
-    }
-    template <class... Args>
-    void SendFormat(LogType type, LogLevel level, const Owner* context, fmt::format_string<Args...> format,
-                    Args&&... args) const {
-        SendFormatted(type, level, context, format, fmt::make_format_args(args...));
-    }
-
+    // `context` is the object that the message is about, or null.
+    void Send(LogType type, LogLevel level, const Owner* context, fmt::string_view text,
+              fmt::format_args arguments = {}) const;
     bool Passes(LogType type, LogLevel level) const {
         return static_cast<int>(type) >= static_cast<int>(forcedLevel_.value_or(level));
     }
@@ -79,16 +76,13 @@ class VortaLog {
 
   private:
     template <class F>
-    void SendBuilt(LogType type, const F& write, LogLevel level, const Owner* context) const {
+    void SendBuilt(LogType type, LogLevel level, const F& write) const {
         if (!Passes(type, level)) return;
         std::string text;
         write(text);
-        Write(type, text, context);
+        WriteLog(KindOf(type), nullptr, text);
     }
-    void SendFormatted(LogType type, LogLevel level, const Owner* context, fmt::string_view format,
-                       fmt::format_args args) const;
-    static void Write(LogType type, std::string_view text, const Owner* context);
-    void Send(LogType type, std::string_view message, LogLevel level, const Owner* context) const;
+    static LogKind KindOf(LogType type);
 
     std::string prefix_;
     std::optional<LogLevel> forcedLevel_;  // overrides the level of every call, in both directions

@@ -47,8 +47,7 @@ bool CountedManager::UnLoadAllResources(Ref<Owner> recipient, bool force, LogLev
 bool CountedManager::UnLoadResourceByGroup(const std::string& group, Ref<Owner> recipient, bool force, LogLevel level) {
     const auto keys = KeysOf(group, recipient, level);
     if (!keys) return false;
-    if (keys->empty())
-        log_.Warning(fmt::format("Can't unload sprite group '{}'. Sprite group is not loaded!", group), level);
+    if (keys->empty()) log_.Warning(level, "Can't unload sprite group '{}'. Sprite group is not loaded!", group);
     bool isAny = false;
     for (const std::string& key : *keys) isAny |= UnLoadResource(key, recipient, force, level);
     return isAny;
@@ -59,7 +58,7 @@ bool CountedManager::UnLoadResourceByGroup(const std::string& group, Ref<Owner> 
 std::optional<std::vector<std::string>> CountedManager::KeysOf(const std::string& group, const Ref<Owner>& recipient,
                                                                LogLevel level) const {
     if (CompositeKey::HasDelimiter(group))
-        return log_.Warning(fmt::format("Sprite group name '{}' is wrong!", group), level), std::nullopt;
+        return log_.Warning(level, "Sprite group name '{}' is wrong!", group), std::nullopt;
     std::vector<std::string> keys = GetLoadedKeys();
     std::erase_if(keys, [&](const std::string& key) {
         return !key.starts_with(group + CompositeKey::Delimiter) || (recipient && !HasResource(key, recipient));

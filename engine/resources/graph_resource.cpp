@@ -46,9 +46,8 @@ std::optional<size_t> GraphResource::FindParts(LogLevel level) {
     }
     if (Type() == ResourceType::Sprite) return 0;
     if (!app::TheContent().ProfileOf(FullKey())) {
-        log.Error(fmt::format("Can't determine appropriate graph profile for resource '{}:{}'",
-                              DeduzUrazod::NameOf(Type()), FullKey()),
-                  level);
+        log.Error(level, "Can't determine appropriate graph profile for resource '{}:{}'", DeduzUrazod::NameOf(Type()),
+                  FullKey());
         return std::nullopt;
     }
     for (const PictureSheet& sheet : app::TheContent().Pictures(FullKey())) {
@@ -87,11 +86,11 @@ GraphResource::Sprite GraphResource::GetLoadedSprite(const std::string& name, Lo
     const auto found = sprites_.find(name);
     if (Loaded() && found != sprites_.end()) return found->second;
     if (Loaded())
-        log.Error(fmt::format("Can't get sprite '{}' for resource '{}'", name, FullKey()), level);
+        log.Error(level, "Can't get sprite '{}' for resource '{}'", name, FullKey());
     else if (AsyncMode())
-        log.Error(fmt::format("Can't get sprites for resource '{}' because it is still loading", FullKey()), level);
+        log.Error(level, "Can't get sprites for resource '{}' because it is still loading", FullKey());
     else
-        log.Error(fmt::format("Can't get sprites for resource '{}'", FullKey()), level);
+        log.Error(level, "Can't get sprites for resource '{}'", FullKey());
     return nullptr;
 }
 

@@ -25,21 +25,20 @@ Task<bool> GoogleInstallTimePlayAsset::WaitForAsset() {
         co_return false;
     }
     constexpr std::array statusNames{"Pending", "Available", "Failed"};
-    LogInfo(fmt::format("GoogleInstallTimePlayAsset: Asset status: {}",
-                        statusNames[static_cast<size_t>(request_->GetStatus())]));
+    LogInfo("GoogleInstallTimePlayAsset: Asset status: {}", statusNames[static_cast<size_t>(request_->GetStatus())]);
     if (IsReady()) co_return true;
     LogInfo("Waiting for GoogleAssets to be ready");
     try {
         co_await request_->Wait();
     } catch (const KitError& error) {
-        LogError(fmt::format("WaitForAsset: Error: {}", error.what()));
+        LogError("WaitForAsset: Error: {}", error.what());
         co_return false;
     }
     co_return true;
 }
 
 const ZipPack* GoogleInstallTimePlayAsset::PackWith(const std::string& path) {
-    if (IsActive() && !IsReady()) LogError(fmt::format("Can't get asset location for path: '{}'", path));
+    if (IsActive() && !IsReady()) LogError("Can't get asset location for path: '{}'", path);
     if (IsReady() && !pack_) pack_ = ZipPack::OpenFromPath(file_);
     return pack_.get();
 }
@@ -47,7 +46,7 @@ const ZipPack* GoogleInstallTimePlayAsset::PackWith(const std::string& path) {
 std::optional<std::string> GoogleInstallTimePlayAsset::ReadString(const std::string& path) {
     const ZipPack* pack = PackWith(path);
     auto text = pack ? pack->GetEntryData(folder + path) : std::nullopt;
-    if (pack && !text) LogError(fmt::format("Can't get string from path: '{}'", folder + path));
+    if (pack && !text) LogError("Can't get string from path: '{}'", folder + path);
     return text;
 }
 

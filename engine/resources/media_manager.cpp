@@ -88,9 +88,8 @@ MediaManager::Group MediaManager::Begin(const CompositeKey& key, bool isAsync, L
 
 bool MediaManager::MayLoad(const CompositeKey& key, LogLevel level) const {
     const auto refuse = [&](const std::string& other, const char* exists) {
-        log_.Error(fmt::format("Can't create a new group '{}'. {} group '{}' {}.", key.FullKey(), NameOf(kind_.type),
-                               other, exists),
-                   level);
+        log_.Error(level, "Can't create a new group '{}'. {} group '{}' {}.", key.FullKey(), NameOf(kind_.type), other,
+                   exists);
         return false;
     };
     if (key.HasResourceName()) return !entries_.contains(key.GroupName()) || refuse(key.GroupName(), "already exists");
@@ -104,7 +103,7 @@ bool MediaManager::MayLoad(const CompositeKey& key, LogLevel level) const {
 bool MediaManager::Finish(const Group& group, const Ref<Owner>& recipient, LogLevel level) {
     group->End(!group->Items().empty());
     if (!group->Loaded()) {
-        log_.Error(fmt::format("Can't load resource by key '{}'", group->FullKey()), level);
+        log_.Error(level, "Can't load resource by key '{}'", group->FullKey());
         return false;
     }
     // A synchronous load may have loaded it meanwhile.
@@ -127,7 +126,7 @@ std::shared_ptr<IResource> MediaManager::Find(const std::string& key, bool isGro
             if (auto item = group->Find(whole.ResourceName())) return item;
         }
     }
-    log_.Error(fmt::format("{}{} '{}' isn't found", NameOf(kind_.type), isGroup ? " group" : "", key), level);
+    log_.Error(level, "{}{} '{}' isn't found", NameOf(kind_.type), isGroup ? " group" : "", key);
     return nullptr;
 }
 
@@ -137,7 +136,7 @@ void MediaManager::NotifyLoaded(const CompositeKey& key) {
 }
 
 void MediaManager::LogMissing(const std::string& key, LogLevel level) const {
-    log_.Error(fmt::format("Resource '{}' is not exists.", key), level);
+    log_.Error(level, "Resource '{}' is not exists.", key);
 }
 
 }  // namespace DeduzUrazod

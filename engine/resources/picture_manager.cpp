@@ -105,10 +105,10 @@ bool PictureManager::Finish(const Resource& resource, LogLevel level) {
         NotifyLoaded(*resource, level);
         return true;
     }
-    log_.Error(!resource->LoadedProfile()
-                   ? fmt::format("Can't determine appropriate graph profile for resource '{}'", resource->FullKey())
-                   : fmt::format("Nothing was loaded for resource '{}'. Please update resources", resource->FullKey()),
-               level);
+    if (resource->LoadedProfile())
+        log_.Error(level, "Nothing was loaded for resource '{}'. Please update resources", resource->FullKey());
+    else
+        log_.Error(level, "Can't determine appropriate graph profile for resource '{}'", resource->FullKey());
     const auto entry = entries_.find(resource->FullKey());
     if (entry != entries_.end() && entry->second.resource == resource) entries_.erase(entry);
     return false;
@@ -117,7 +117,7 @@ bool PictureManager::Finish(const Resource& resource, LogLevel level) {
 std::shared_ptr<IResource> PictureManager::Find(const std::string& key, bool /*isGroup*/, LogLevel level) const {
     const auto found = entries_.find(key);
     if (found != entries_.end()) return found->second.resource;
-    log_.Error(fmt::format("Resource '{}' is not found!", key), level);
+    log_.Error(level, "Resource '{}' is not found!", key);
     return nullptr;
 }
 
@@ -129,19 +129,17 @@ void PictureManager::NotifyLoaded(const GraphResource& resource, LogLevel level)
     if (!log_.Passes(LogType::Info, level)) return;
     const auto profile = resource.LoadedProfile();
     const int milliseconds = static_cast<int>((resource.LoadEndTime() - resource.LoadStartTime()) * 1000);
-    log_.Info(fmt::format("{} '{}' was {}loaded ['{}' in {}ms]", What(), resource.FullKey(),
-                          resource.AsyncMode() ? "async " : "", profile ? profile->name : "", milliseconds),
-              level);
+    log_.Info(level, "{} '{}' was {}loaded ['{}' in {}ms]", What(), resource.FullKey(),
+              resource.AsyncMode() ? "async " : "", profile ? profile->name : "", milliseconds);
 }
 
 void PictureManager::LogMissing(const std::string& key, LogLevel level) const {
-    log_.Warning(fmt::format("Can't unload {} '{}'. {} is not loaded!", IsSingle() ? "sprite" : "sprites group", key,
-                             IsSingle() ? "Sprite" : "Sprites group"),
-                 level);
+    log_.Warning(level, "Can't unload {} '{}'. {} is not loaded!", IsSingle() ? "sprite" : "sprites group", key,
+                 IsSingle() ? "Sprite" : "Sprites group");
 }
 
 void PictureManager::LogUnloaded(const std::string& key, LogLevel level) const {
-    log_.Info(fmt::format("{} '{}' was unloaded.", What(), key), level);
+    log_.Info(level, "{} '{}' was unloaded.", What(), key);
 }
 
 void PictureManager::SubscribeToResourceLoadEnd(const std::string& key, const Action<const std::string&>& action) {

@@ -1,7 +1,6 @@
 // A list of templates that all have a component T. Code finds them by name or by class instead of keeping a reference to
 // each of them. Derived classes only choose T, and describe the fields for templates with DescribeFields().
 #pragma once
-#include <fmt/format.h>
 
 #include <map>
 #include <string>
@@ -31,7 +30,7 @@ class PrefabsContainerTemplate : public Component {
         const bool isShort = !defaultNamespace_.empty() && !prefabType.contains('.');
         if (const Type* type = FindType(isShort ? defaultNamespace_ + "." + prefabType : prefabType))
             return TryGetByType(*type, prefab);
-        LogError(fmt::format("{}: Type '{}' not found", ClassName(typeid(*this)), prefabType), this);
+        LogError(this, "{}: Type '{}' not found", ClassName(typeid(*this)), prefabType);
         prefab = nullptr;
         return false;
     }
@@ -51,16 +50,15 @@ class PrefabsContainerTemplate : public Component {
         for (size_t i = 0; i < itemPrefabList_.size(); ++i) {
             const Ref<T>& prefab = itemPrefabList_[i];
             if (!prefab) {
-                LogError(fmt::format("{}: itemPrefabList[{}] has null reference!", ClassName(typeid(*this)), i), this);
+                LogError(this, "{}: itemPrefabList[{}] has null reference!", ClassName(typeid(*this)), i);
                 continue;
             }
             const std::string& name = prefab->Host().Name();
             const bool isNew = accessByType_ ? itemsByType_.emplace(&prefab->GetType(), prefab).second
                                              : itemsByName_.emplace(name, prefab).second;
             if (isNew) continue;
-            LogError(fmt::format("{}: duplicate key '{}!'", ClassName(typeid(*this)),
-                                 accessByType_ ? TypeName(prefab->GetType()) : name),
-                     this);
+            LogError(this, "{}: duplicate key '{}!'", ClassName(typeid(*this)),
+                     accessByType_ ? TypeName(prefab->GetType()) : name);
         }
     }
     template <class Key>

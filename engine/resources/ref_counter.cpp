@@ -7,7 +7,7 @@ namespace DeduzUrazod {
 bool RefCounter::AddReference(const Ref<Owner>& recipient) {
     if (!recipient) return log_.Error("The recipient is null."), false;
     if (HasReference(recipient)) {
-        log_.Error(fmt::format("The recipient '{}' already has a reference.", recipient->ToString()));
+        log_.Error("The recipient '{}' already has a reference.", recipient->ToString());
         return false;
     }
     recipients_.push_back(recipient);
@@ -17,7 +17,7 @@ bool RefCounter::AddReference(const Ref<Owner>& recipient) {
 bool RefCounter::RemoveReference(const Ref<Owner>& recipient) {
     if (!recipient) return log_.Error("The recipient is null."), false;
     if (std::erase(recipients_, recipient) > 0) return true;
-    log_.Error(fmt::format("The recipient '{}' doesn't have reference.", recipient->ToString()));
+    log_.Error("The recipient '{}' doesn't have reference.", recipient->ToString());
     return false;
 }
 

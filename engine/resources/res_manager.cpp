@@ -34,7 +34,7 @@ IResManager* ResManagerProvider::Get(ResourceType type) {
     const auto found = std::ranges::find(kinds, type, &ResourceKind::type);
     if (found != std::end(kinds)) return GetAll()[found - kinds];
     LogManager::GetLogger("ResManagerProvider")
-        .ErrorFormat("Resource manager for ResourceType \"{}\" not found.", NameOf(type));
+        .Error("Resource manager for ResourceType \"{}\" not found.", NameOf(type));
     return nullptr;
 }
 

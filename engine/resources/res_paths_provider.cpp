@@ -15,7 +15,7 @@ std::string ResPathsProvider::GetResourcePath(ResourceType type, const std::stri
     static const VortaLog log = LogManager::GetLogger("ResPathsProvider");
     const auto found = PathsOf(type).find(group);
     if (found != PathsOf(type).end() && !found->second.empty()) return found->second;
-    log.Error(fmt::format("Can't resolve path for key '{}' with type {}", group, NameOf(type)), level);
+    log.Error(level, "Can't resolve path for key '{}' with type {}", group, NameOf(type));
     return {};
 }
 

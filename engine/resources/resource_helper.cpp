@@ -21,7 +21,7 @@ std::vector<std::string> ReadStringsList(const std::string& path, LogLevel level
     const auto text = ReadAsset(path);
     std::vector<std::string> lines = SplitTextToLines(text.value_or(""));
     if (lines.empty() && level != LogLevel::Mute)
-        LogError(fmt::format("{} asset '{}'", text ? "Empty string list in" : "Can't read string list from", path));
+        LogError("{} asset '{}'", text ? "Empty string list in" : "Can't read string list from", path);
     return lines;
 }
 
@@ -29,7 +29,7 @@ Task<std::vector<std::string>> ReadStringAsync(Owner& /*owner*/, std::string pat
     const SharedAsset text = co_await LoadAssetAsync(path);
     std::vector<std::string> lines = SplitTextToLines(text ? *text : "");
     if (lines.empty())
-        LogError(fmt::format("{} asset \"{}\".", text ? "Empty string list in" : "Can't read string list from", path));
+        LogError("{} asset \"{}\".", text ? "Empty string list in" : "Can't read string list from", path);
     co_return lines;
 }
 

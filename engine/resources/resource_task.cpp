@@ -53,18 +53,18 @@ void IResourceTask::RevertState() {
     else if (state_ == WaitForUnLoading)
         state_ = ResourceTaskState::LoadingDone;
     else
-        log_.Error(fmt::format("RevertState: Can't revert state {}", ToString()), level_);
+        log_.Error(level_, "RevertState: Can't revert state {}", ToString());
 }
 
 bool IResourceTask::WaitLoading() {
-    if (state_ != Idle) return log_.Error(fmt::format("WaitLoading. Incorrect state {}", ToString()), level_), false;
+    if (state_ != Idle) return log_.Error(level_, "WaitLoading. Incorrect state {}", ToString()), false;
     state_ = WaitForLoading;
     return true;
 }
 
 bool IResourceTask::WaitUnLoading() {
     if (state_ != ResourceTaskState::LoadingDone) {
-        log_.Error(fmt::format("Can't wait unloading, incorrect current state. {}", ToString()), level_);
+        log_.Error(level_, "Can't wait unloading, incorrect current state. {}", ToString());
         return false;
     }
     state_ = WaitForUnLoading;
@@ -75,14 +75,13 @@ void IResourceTask::Load() { manager_.LoadResource(key_, this, false, level_); }
 
 Task<> IResourceTask::LoadAsync() {
     if (state_ != WaitForLoading) {
-        log_.Error(fmt::format("Can't load async, incorrect current state. {}", ToString()), level_);
+        log_.Error(level_, "Can't load async, incorrect current state. {}", ToString());
         co_return;
     }
     state_ = Loading;
     co_await manager_.LoadResourceAsync(key_, this, false, level_);
     const bool isWanted = state_ == Loading;  // UnLoad() may have been called meanwhile
-    if (isWanted && !manager_.HasResource(key_, this))
-        log_.Error(fmt::format("LoadAsync. Resource {} is not found", key_), level_);
+    if (isWanted && !manager_.HasResource(key_, this)) log_.Error(level_, "LoadAsync. Resource {} is not found", key_);
 }
 
 void IResourceTask::LoadingDone() {
@@ -99,7 +98,7 @@ void IResourceTask::Release() { manager_.UnLoadResource(key_, this, false, level
 
 Task<> IResourceTask::UnLoadAsync() {
     if (state_ != WaitForUnLoading) {
-        log_.Error(fmt::format("UnLoadAsync. Incorrect state. {}", ToString()), level_);
+        log_.Error(level_, "UnLoadAsync. Incorrect state. {}", ToString());
         co_return;
     }
     BeforeUnloading();
@@ -119,12 +118,12 @@ void IResourceTask::UnLoad(bool invokeBeforeUnloading) {
 
 void IResourceTask::AddReference(const Ref<Owner>& view) {
     if (!Contains(views_, view)) return views_.push_back(view);
-    log_.Error(fmt::format("AddReference. {} exist", view ? view->ToString() : "null"), level_);
+    log_.Error(level_, "AddReference. {} exist", view ? view->ToString() : "null");
 }
 
 void IResourceTask::RemoveReference(const Ref<Owner>& view) {
     if (std::erase(views_, view) > 0) return;
-    log_.Error(fmt::format("RemoveReference. {} is not found", view ? view->ToString() : "null"), level_);
+    log_.Error(level_, "RemoveReference. {} is not found", view ? view->ToString() : "null");
 }
 
 int IResourceTask::RefsCount() const {

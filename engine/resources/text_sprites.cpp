@@ -76,7 +76,7 @@ void Tavro_TMP_SpriteAsset::Fill(const Group& group) {
         if (const auto sprite = resource->GetLoadedSprite(name, LogLevel::Mute))
             pictures_[name] = Measured(glyph, sprite->Picture);
         else
-            LogError(fmt::format("Can't load sprite with name '{}' from group '{}'!", name, group.second));
+            LogError("Can't load sprite with name '{}' from group '{}'!", name, group.second);
     }
 }
 

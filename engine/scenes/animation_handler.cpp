@@ -13,13 +13,13 @@ namespace DeduzUrazod {
 int AnimationHandler::Register(Ref<IAnimationEntity> entity, Completion done, const AnimationGroup& group,
                                bool staysRegistered) {
     if (!entity) {
-        LogError("DeduzUrazod.AnimationHandler: Object for registration is null!", this);
+        LogError(this, "DeduzUrazod.AnimationHandler: Object for registration is null!");
         return -1;
     }
     if (entity->OnComplete)
         LogWarning(
-            "AnimationHandler: The animation object already has a handler OnComplete! The handler will be replaced.",
-            this);
+            this,
+            "AnimationHandler: The animation object already has a handler OnComplete! The handler will be replaced.");
     const auto id = std::make_shared<int>(-1);
     const auto stop = [entity](float share) {
         if (share < 1 || !entity) return;
@@ -77,13 +77,13 @@ std::string NameOf(const Value& group) {
 template <void (AnimationHandler::*Act)(int)>
 void WithId(AnimationHandler& h, int id) {
     if (h.IsAnimationExists(id)) return (h.*Act)(id);
-    LogError(fmt::format("AnimationEntityRepository: object with id '{}' doesn't registered!", id), &h);
+    LogError(&h, "AnimationEntityRepository: object with id '{}' doesn't registered!", id);
 }
 
 template <void (AnimationHandler::*Act)(const AnimationGroup&)>
 void WithGroup(AnimationHandler& h, const Value& group) {
     if (h.IsGroupExists(GroupOf(group))) return (h.*Act)(GroupOf(group));
-    LogError(fmt::format("AnimationEntityRepository: specified group '{}' doesn't found!", NameOf(group)), &h);
+    LogError(&h, "AnimationEntityRepository: specified group '{}' doesn't found!", NameOf(group));
 }
 
 }  // namespace
@@ -92,12 +92,11 @@ int AnimationHandler::RegisterForScript(const Value& object, const Value& group,
                                         bool staysRegistered) {
     Ref<IAnimationEntity> entity;
     if (!object.TryTo(entity)) {
-        LogError(fmt::format("AnimationHandler: Can't register object type named '{}'!", object.TypeName()), this);
+        LogError(this, "AnimationHandler: Can't register object type named '{}'!", object.TypeName());
         return -1;
     }
     if (entity && animations_.IsCancellingAll())
-        LogError(fmt::format("AnimationHandler: Attempt to add animation '{}' during 'CancelAll'!", NameOf(group)),
-                 this);
+        LogError(this, "AnimationHandler: Attempt to add animation '{}' during 'CancelAll'!", NameOf(group));
     const auto id = std::make_shared<int>(-1);
     // Holds the group even if there is no callback, since a table is recognised by its address.
     Completion completion = [done, group, id](bool forced) { done(group.IsNothing() ? Value(*id) : group, forced); };

@@ -1,7 +1,5 @@
 #include "engine/scenes/camera_effects.h"
 
-#include <fmt/format.h>
-
 #include "platform/base/log.h"
 #include "platform/objects/redraw.h"
 #include "platform/render/material.h"
@@ -35,8 +33,7 @@ void GrayscaleEffect::Change(gfx::Material& material) const {
 
 void CameraEffects::OnCreated() {
     const auto [known, isNew] = All().emplace(Host().Name(), this);
-    if (!isNew && known->second)
-        return LogError(fmt::format("CameraEffects: '{}' is already registered", Host().Name()), this);
+    if (!isNew && known->second) return LogError(this, "CameraEffects: '{}' is already registered", Host().Name());
     known->second = this;
     for (Component* component : Host().Components()) {
         if (auto* effect = dynamic_cast<CameraEffectAbstract*>(component)) effect->SetEnabled(false);
@@ -51,7 +48,7 @@ void CameraEffects::OnDestroyed() {
 Ref<CameraEffects> CameraEffects::GetInstance(const std::string& camName) {
     const auto found = All().find(camName);
     if (found != All().end() && found->second) return found->second;
-    LogError(fmt::format("CameraEffects: There is no camera with name '{}'!", camName));
+    LogError("CameraEffects: There is no camera with name '{}'!", camName);
     return {};
 }
 
@@ -60,14 +57,14 @@ Ref<CameraEffectAbstract> CameraEffects::GetEffect(const Type& type) const {
         auto* effect = dynamic_cast<CameraEffectAbstract*>(component);
         if (effect && IsA(effect->GetType(), type) && effect->IsSupport()) return effect;
     }
-    LogError(fmt::format("There is no such effect: '{}' on camera '{}'", TypeName(type), Host().Name()), this);
+    LogError(this, "There is no such effect: '{}' on camera '{}'", TypeName(type), Host().Name());
     return {};
 }
 
 // Scripts know classes by their names.
 static Ref<CameraEffectAbstract> FindEffect(CameraEffects& effects, const std::string& name) {
     if (const Type* type = FindType(name)) return effects.GetEffect(*type);
-    LogError(fmt::format("There is no such effect: '{}' on camera '{}'", name, effects.Host().Name()));
+    LogError("There is no such effect: '{}' on camera '{}'", name, effects.Host().Name());
     return {};
 }
 

@@ -22,7 +22,7 @@ const Camera* ThisOrActive(const Camera* camera) { return camera ? camera : Came
 }  // namespace
 
 void CameraManager::OnCreated() {
-    if (TheManager()) return LogError("Only one instance of 'CameraManager' allowed!", this);
+    if (TheManager()) return LogError(this, "Only one instance of 'CameraManager' allowed!");
     TheManager() = this;
     SetMainCameraAsActive();
 }
@@ -35,7 +35,7 @@ Ref<Camera> CameraManager::GetCamera(const std::string& name) {
             if (camera && camera->Host().Name() == name) return camera;
         }
     }
-    LogError(fmt::format("CameraManager: There is no registered camera with name '{}'!", name));
+    LogError("CameraManager: There is no registered camera with name '{}'!", name);
     return {};
 }
 
@@ -146,7 +146,7 @@ Vector2 CameraManager::ValidateCameraPosition(Vector2 position, Vector2 halfSize
 
 void CanvasCameraSetup::OnCreated() {
     auto* canvas = Host().Get<Canvas>();
-    if (!canvas) return LogError("CanvasCameraSetup: The object has no Canvas!", this);
+    if (!canvas) return LogError(this, "CanvasCameraSetup: The object has no Canvas!");
     const Ref<Camera> camera =
         cameraName_.empty() ? CameraManager::MainCamera() : CameraManager::GetCamera(cameraName_);
     if (!forceScreenSpace_ && camera) {

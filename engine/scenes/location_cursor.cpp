@@ -1,4 +1,3 @@
-#include <fmt/format.h>
 
 #include "engine/scenes/items/game_cursor.h"
 #include "engine/scenes/location_scene.h"
@@ -35,9 +34,8 @@ bool LocationScene::TakeOnCursor(const Carried& item) {
     const Ref<SceneItemAbstract> shown = item ? item->SceneItem() : nullptr;
     const Carried before = cursor->ItemOnCursor();
     if (!shown || (before && before->SceneItem() == shown)) {
-        LogWarning(fmt::format("Method 'SetItemOnCursor' in scene '{}' called with {} item!", SceneName(),
-                               shown ? "the same" : "null"),
-                   this);
+        LogWarning(this, "Method 'SetItemOnCursor' in scene '{}' called with {} item!", SceneName(),
+                   shown ? "the same" : "null");
         return false;
     }
     if (before) {
@@ -57,7 +55,7 @@ bool LocationScene::TakeOnCursor(const Carried& item) {
 void LocationScene::SetItemOnCursor(const Carried& item, const Action<Ref<Object>>& set,
                                     const Action<Ref<Object>>& drop) {
     if (!TakeOnCursor(item)) return;
-    if (!set || !drop) return LogError("SetItemOnCursor: 'setHandler' and 'dropHandler' must be defined! ", this);
+    if (!set || !drop) return LogError(this, "SetItemOnCursor: 'setHandler' and 'dropHandler' must be defined! ");
     carried_.drop = drop;
     set(Ref<Object>(&item->SceneItem()->Host()));
 }
@@ -88,9 +86,7 @@ void LocationScene::RestoreItemFromCursorDefaults() {
 void LocationScene::DropItemFromCursor(CursorItemDropTypes how) {
     const Carried item = ItemOnCursor();
     if (!item) {
-        LogWarning(
-            fmt::format("Method 'DropItemFromCursor' in scene '{}' called while nothing on cursor!!", SceneName()),
-            this);
+        LogWarning(this, "Method 'DropItemFromCursor' in scene '{}' called while nothing on cursor!!", SceneName());
         return;
     }
     const Ref<SceneItemAbstract> shown = item->SceneItem();

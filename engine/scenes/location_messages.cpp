@@ -71,8 +71,8 @@ class LocationMessageDispatcher final : public Owner, public ILocationMessageDis
 
   private:
     static void ComplainAbout(const std::string& scene) {
-        LogError("LocationMessageDispatcher: Couldn't send message to scene '" + scene +
-                 "' because it isn't a LocationScene!");
+        LogError("LocationMessageDispatcher: Couldn't send message to scene '{}' because it isn't a LocationScene!",
+                 scene);
     }
     static void Store(const char* query, const std::string& scene, const std::string& text) {
         DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery(query, scene, text));
@@ -88,8 +88,7 @@ class LocationMessageDispatcher final : public Owner, public ILocationMessageDis
         try {
             waiting = FromText(**text);
         } catch (const std::exception&) {
-            LogError("LocationMessageDispatcher: Couldn't deserialize data for scene '" + scene + "'!\n'" + **text +
-                     "'");
+            LogError("LocationMessageDispatcher: Couldn't deserialize data for scene '{}'!\n'{}'", scene, **text);
         }
         return &waiting;
     }

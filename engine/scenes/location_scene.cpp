@@ -79,9 +79,8 @@ void LocationScene::Complete() { DataAccess::SceneValueSet({}, SceneName(), comp
 void LocationScene::MarkCompleted() {
     if (const Ref<IChapter> chapter = Container::Get<IChaptersManager>()->CurChapter())
         return chapter->MarkSceneCompleted(SceneName());
-    LogWarning(fmt::format("LocationScene: Scene '{}' can't be marked as completed because no any loaded chapter!",
-                           SceneName()),
-               this);
+    LogWarning(this, "LocationScene: Scene '{}' can't be marked as completed because no any loaded chapter!",
+               SceneName());
 }
 
 void LocationScene::ResetState() {

@@ -108,7 +108,7 @@ TavroParticle* ParticlesGroup::Make(const Value& prefab, Object* parent, const s
         if (const Ref<ParticlesManager> manager = ParticlesManager::Instance()) listed = manager->FindPrefab(name);
         if (!listed && Template::Exists(path)) file = Template::Load(path);
         if (!listed && !file) {
-            LogError(fmt::format("ParticlesGroup: Particle prefab named \"{}\" not found.", name), this);
+            LogError(this, "ParticlesGroup: Particle prefab named \"{}\" not found.", name);
             return nullptr;
         }
     } else {
@@ -156,7 +156,7 @@ TavroParticle* ParticlesGroup::PlayParticle(const Value& prefab, Vector2 positio
 }
 
 void ParticlesGroup::DestroyParticle(TavroParticle& particle) {
-    if (std::erase(particles_, &particle) == 0) return LogError("ParticlesGroup: Can't remove particle.", &particle);
+    if (std::erase(particles_, &particle) == 0) return LogError(&particle, "ParticlesGroup: Can't remove particle.");
     Destroy(particle.Host());
 }
 
@@ -189,7 +189,7 @@ void ParticlesGroup::Describe() {
     // The optional flag is ignored: the particle's animation always ends with it.
     c.method("DestroyParticle", +[](ParticlesGroup& group, const Value& particle, std::optional<bool>) {
         if (const auto found = particle.To<Ref<TavroParticle>>()) return group.DestroyParticle(*found);
-        LogError("ParticlesGroup: Can't remove particle.", &group);  // it has ended by itself
+        LogError(&group, "ParticlesGroup: Can't remove particle.");  // it has ended by itself
     });
     c.method("DestroyAll", &ParticlesGroup::DestroyAll);
 }

@@ -1,7 +1,5 @@
 #include "engine/scenes/particles_manager.h"
 
-#include <fmt/format.h>
-
 #include "engine/core/container.h"
 #include "engine/scenes/location_scene.h"
 #include "engine/scenes/scenes_manager.h"
@@ -21,7 +19,7 @@ Ref<ParticlesManager>& TheManager() {
 Ref<ParticlesManager> ParticlesManager::Instance() { return TheManager(); }
 
 void ParticlesManager::OnCreated() {
-    if (TheManager()) LogError("Only one instance of ParticlesManager allowed!", this);
+    if (TheManager()) LogError(this, "Only one instance of ParticlesManager allowed!");
     TheManager() = this;
 }
 
@@ -36,12 +34,12 @@ ParticlesGroup* ParticlesManager::Find(const std::string& name) const {
 }
 
 ParticlesGroup* ParticlesManager::CreateGroup(const std::string& name) {
-    if (name.empty()) return LogError("ParticlesManager: Can't create particle group with empty name.", this), nullptr;
+    if (name.empty()) return LogError(this, "ParticlesManager: Can't create particle group with empty name."), nullptr;
     if (Find(name)) {
-        LogError(fmt::format("ParticlesManager: Can't create a new particle group because there already exists a group "
-                             "named \"{}\".",
-                             name),
-                 this);
+        LogError(
+            this,
+            "ParticlesManager: Can't create a new particle group because there already exists a group named \"{}\".",
+            name);
         return nullptr;
     }
     auto& group = Object::Make(name, &Host()).Add<ParticlesGroup>();
@@ -52,16 +50,13 @@ ParticlesGroup* ParticlesManager::CreateGroup(const std::string& name) {
 ParticlesGroup* ParticlesManager::GetGroup(const std::string& name, bool createEmpty) {
     if (ParticlesGroup* group = Find(name)) return group;
     if (createEmpty) return CreateGroup(name);
-    return LogError(fmt::format("ParticlesManager: Can't find a group of particles named \"{}\".", name), this),
-           nullptr;
+    return LogError(this, "ParticlesManager: Can't find a group of particles named \"{}\".", name), nullptr;
 }
 
 void ParticlesManager::RemoveGroup(const std::string& name) {
     ParticlesGroup* group = Find(name);
     if (!group) {
-        return LogError(
-            fmt::format("ParticlesManager: Can't delete a particle group named \"{}\", it does not exist.", name),
-            this);
+        return LogError(this, "ParticlesManager: Can't delete a particle group named \"{}\", it does not exist.", name);
     }
     group->DestroyAll();
     if (groups_.erase(name)) Destroy(group->Host());

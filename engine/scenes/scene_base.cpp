@@ -75,9 +75,9 @@ void SceneBase::OnUpdate() {
 void SceneBase::Log(const std::string& message, LogKind kind) const {
     const std::string text = fmt::format("{} '{}': {}", ShortName(GetType()), SceneName(), message);
     switch (kind) {
-        case LogKind::Log: return LogInfo(text, this);
-        case LogKind::Warning: return LogWarning(text, this);
-        default: return LogError(text, this);
+        case LogKind::Log: return LogInfo(this, text);
+        case LogKind::Warning: return LogWarning(this, text);
+        default: return LogError(this, text);
     }
 }
 

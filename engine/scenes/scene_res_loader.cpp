@@ -17,7 +17,7 @@ std::vector<ResourceLoadTask> SceneResLoader::OwnTasks() {
 
 std::vector<ResourceLoadTask> SceneResLoader::GetResourcesForLoading() {
     if (!groupName_.empty() && groupName_ != Host().Root().Name())
-        LogError(fmt::format("_groupName has '{}' value for scene '{}'!", groupName_, Host().Root().Name()), this);
+        LogError(this, "_groupName has '{}' value for scene '{}'!", groupName_, Host().Root().Name());
     std::vector<ResourceLoadTask> tasks = OwnTasks();
     for (auto* builder : Host().GetAllInChildren<ILoadingQueueBuilder>()) {
         const bool isOnRoot = dynamic_cast<Component*>(builder)->Host().Id() == Host().Id();
@@ -27,7 +27,7 @@ std::vector<ResourceLoadTask> SceneResLoader::GetResourcesForLoading() {
 }
 
 void SceneResLoader::LoadResources(bool forceLoad, LogLevel level) {
-    if (groupName_.empty()) return LogError("SceneResLoader: Group name is empty!", this);
+    if (groupName_.empty()) return LogError(this, "SceneResLoader: Group name is empty!");
     for (const ResourceLoadTask& task : OwnTasks()) {
         IResManager& manager = *ResManagerProvider::Get(task.Type());
         if (forceLoad || !manager.HasResource(groupName_, this))

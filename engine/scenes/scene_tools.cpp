@@ -11,9 +11,10 @@ Object* GetSceneRoot(const Scene& scene) {
     if (roots.size() == 1) return roots.front();
     const auto named = std::ranges::find(roots, scene.Name(), [](const Object* root) { return root->Name(); });
     if (named != roots.end()) return *named;
-    LogError(fmt::format(fmt::runtime(roots.empty() ? "SceneTools: Scene '{}' has no root objects!"
-                                                    : "SceneTools: Couldn't determine root object in the scene '{}'!"),
-                         scene.Name()));
+    if (roots.empty())
+        LogError("SceneTools: Scene '{}' has no root objects!", scene.Name());
+    else
+        LogError("SceneTools: Couldn't determine root object in the scene '{}'!", scene.Name());
     return nullptr;
 }
 
@@ -28,7 +29,7 @@ void SetLayer(Object& root, std::string_view layerName) {
     constexpr std::pair<std::string_view, int> layers[] = {{"Default", 0}, {"Closeup", 5}};  // as in scenes/start.lua
     const auto* named = std::ranges::find(layers, layerName, &std::pair<std::string_view, int>::first);
     if (named != std::end(layers)) return SetLayer(root, named->second);
-    LogError(fmt::format("SetLayer for '{}': There is no layer with name '{}'!", root.Name(), layerName), &root);
+    LogError(&root, "SetLayer for '{}': There is no layer with name '{}'!", root.Name(), layerName);
 }
 
 void SetLayerForCamera(Object& root, const std::string& cameraName) {

@@ -33,7 +33,7 @@ void ScenesManager::RegisterCloseupHandler(const std::string& id, Ref<ICloseupHa
 Ref<ICloseupHandler> ScenesManager::FindCloseupFrame(const std::string& id) const {
     const auto found = closeupFrames_.find(id);
     if (found != closeupFrames_.end()) return found->second;
-    log.Error("There is no registered closeup handler with id '" + id + "'!");
+    log.Error("There is no registered closeup handler with id '{}'!", id);
     return {};
 }
 
@@ -48,7 +48,7 @@ Task<bool> ScenesManager::OpenCloseup(std::string scene, Func<bool, bool> mayClo
         co_return false;
     }
     if (scene == current_) {
-        log.Error("Close-up '" + scene + "' already opened!");
+        log.Error("Close-up '{}' already opened!", scene);
         co_return false;
     }
     const bool isLoaded = co_await LoadScene(scene, {});
@@ -59,16 +59,16 @@ Task<bool> ScenesManager::OpenCloseup(std::string scene, Func<bool, bool> mayClo
 bool ScenesManager::ShowCloseup(const std::string& scene, const Ref<ICloseupHandler>& frame,
                                 const Func<bool, bool>& mayClose) {
     if (IsCloseup()) {
-        log.Error("Couldn't open close-up '" + scene + "' while another close-up is opened!");
+        log.Error("Couldn't open close-up '{}' while another close-up is opened!", scene);
         return false;
     }
     if (target_ && current_ != *target_) {  // the scene below it would be gone
-        log.Error("Couldn't open close-up '" + scene + "' while switching to scene '" + *target_ + "'!");
+        log.Error("Couldn't open close-up '{}' while switching to scene '{}'!", scene, *target_);
         return false;
     }
     const Ref<SceneBase> shown = GetSceneObject(scene);
     if (!shown) {
-        log.Error("Couldn't switch to '" + scene + "', because it not a 'SceneBase'!");
+        log.Error("Couldn't switch to '{}', because it not a 'SceneBase'!", scene);
         return false;
     }
     Ref<Camera> camera;

@@ -63,15 +63,15 @@ void ScenesManagerHelperBegin::OnCreated() {
 
 bool ScenesManager::AddSceneToQueue(const std::string& scene) {
     if (isLoading_) {
-        log.Error("Couldn't add scene '" + scene + "' to the queue because loading in progress.");
+        log.Error("Couldn't add scene '{}' to the queue because loading in progress.", scene);
         return false;
     }
     if (std::ranges::count(queue_, scene) > 0) {
-        log.Warning("Scene '" + scene + "' already in the queue! ");
+        log.Warning("Scene '{}' already in the queue! ", scene);
         return false;
     }
     if (IsLoaded(scene)) return true;
-    if (!IsSceneAvailable(scene)) return log.Error("Scene '" + scene + "' does not exist!"), false;
+    if (!IsSceneAvailable(scene)) return log.Error("Scene '{}' does not exist!", scene), false;
     queue_.push_back(scene);
     return true;
 }
@@ -141,7 +141,7 @@ Task<> ScenesManager::ReportLoading(float seconds) {
 }
 
 Task<bool> ScenesManager::LoadOne(std::string name) {
-    log.Info("Start loading scene '" + name + "'");
+    log.Info("Start loading scene '{}'", name);
     const auto data = std::make_shared<SceneData>(name);
     script_.CallFunction("extern_IsAutoDestroy", Into(data->isAutoDestroy), name);
     if (data->isAutoDestroy) MakeRoom();
@@ -156,13 +156,17 @@ Task<bool> ScenesManager::LoadOne(std::string name) {
     if (data->root) data->root->SetActive(false);
     data->lastShown = ++shown_;
     scenes_.push_back(data);
-    log.Info(data->isValid ? "Scene '" + name + "' is successfully loaded and initialized"
-                           : "Scene '" + name + "' is loaded with errors!");
+    if (data->isValid)
+        log.Info("Scene '{}' is successfully loaded and initialized", name);
+    else
+        log.Info("Scene '{}' is loaded with errors!", name);
     if (const auto used = MemoryInfo::UsedMemory()) {
         const auto free = MemoryInfo::FreeMemory();
         const std::string usedText = MemoryInfo::GetFormattedStr(*used);
-        log.Info(free ? "Used/free memory: " + usedText + "/" + MemoryInfo::GetFormattedStr(*free)
-                      : "Used memory: " + usedText);
+        if (free)
+            log.Info("Used/free memory: {}/{}", usedText, MemoryInfo::GetFormattedStr(*free));
+        else
+            log.Info("Used memory: {}", usedText);
     }
     co_return data->isValid;
 }

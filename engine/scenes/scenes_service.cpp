@@ -67,10 +67,12 @@ Ref<Object> ScenesManager::GetSceneGameObject(const std::string& scene) const {
 bool ScenesManager::SceneSetActive(const std::string& scene, bool isActive) {
     if (scene.empty()) return false;
     const auto data = Find(scene);
-    if (!data) return log.Error("There is no scene with name '" + scene + "'!"), false;
+    if (!data) return log.Error("There is no scene with name '{}'!", scene), false;
     if (isActive && !data->isValid) {
-        log.Warning(data->root ? "Attemp to activate scene with initialization errors '" + scene + "'!"
-                               : "Scene '" + scene + "' wasn't loaded!");
+        if (data->root)
+            log.Warning("Attemp to activate scene with initialization errors '{}'!", scene);
+        else
+            log.Warning("Scene '{}' wasn't loaded!", scene);
         return false;
     }
     if (data->IsOn() == isActive) return true;

@@ -36,7 +36,7 @@ Task<bool> ScenesManager::SwitchSceneForward(std::string scene, std::string came
     if (scene == current_ && !target_ && (cameFrom.empty() || cameFrom == scene)) co_return true;
     const std::string from = cameFrom.empty() ? current_ : cameFrom;
     if (from.empty()) co_return false;
-    if (CameLastFrom(from)) log.Error("Scene name '" + from + "' is last one on the stack!");
+    if (CameLastFrom(from)) log.Error("Scene name '{}' is last one on the stack!", from);
     const bool hasSwitched = co_await Switch(std::move(scene));
     if (hasSwitched && !CameLastFrom(from)) cameFrom_.push_back(from);
     co_return hasSwitched;
@@ -65,7 +65,7 @@ Task<> ScenesManager::GoTo(std::string scene, std::shared_ptr<Promise<bool>> has
     while (target_) co_await switched_.Wait();
     if (scene == current_) co_return hasSwitched->Resolve(true);
     if (IsCloseup()) {
-        log.Error("Couldn't switch to scene '" + scene + "' while close-up is opened!");
+        log.Error("Couldn't switch to scene '{}' while close-up is opened!", scene);
         co_return hasSwitched->Resolve(false);
     }
     target_ = scene;
@@ -107,7 +107,7 @@ std::string ScenesManager::ChangeTo(const std::string& scene) {
     const auto data = Find(scene);
     if (data && !data->scene) return {};  // it was destroyed at the end of the run
     if (!GetSceneObject(scene)) {
-        log.Error("Couldn't switch to '" + scene + "', because it not a 'SceneBase'!");
+        log.Error("Couldn't switch to '{}', because it not a 'SceneBase'!", scene);
         return {};
     }
     const std::string left = current_;
@@ -122,7 +122,7 @@ std::string ScenesManager::ChangeTo(const std::string& scene) {
 
 bool ScenesManager::Show(const std::string& scene) {
     const auto data = Find(scene);
-    if (!data) return log.Error("There is no scene with name '" + scene + "'!"), false;
+    if (!data) return log.Error("There is no scene with name '{}'!", scene), false;
     current_ = scene;
     if (data->scene) TheScenes().SetActive(*data->scene);
     return SceneSetActive(scene, true);

@@ -1,7 +1,5 @@
 #include "engine/scripting/lua_app_config.h"
 
-#include <fmt/format.h>
-
 #include "engine/core/container.h"
 #include "engine/core/run_end.h"
 #include "platform/base/log.h"
@@ -42,8 +40,7 @@ bool LuaAppConfig::Read(std::string_view path, const Type& type, void* value) {
     const Value found = script->Get(path);
     if (found.IsNothing()) return false;
     if (Convert(found.GetType(), found.Address(), type, value)) return true;
-    LogError(fmt::format("LuaAppConfig: Path '{}'. {} where {} is expected", path, TypeName(found.GetType()),
-                         TypeName(type)));
+    LogError("LuaAppConfig: Path '{}'. {} where {} is expected", path, TypeName(found.GetType()), TypeName(type));
     return false;
 }
 

@@ -126,7 +126,7 @@ std::optional<std::string> NativeLuaScriptsFileSystem::ReadFileToString(std::str
         return WithoutMark(std::move(text));
     }
     const std::string reason = error ? error.message() : std::strerror(errno);
-    LogError(fmt::format("NativeLuaScriptsFileSystem: Error read file '{}' to string {}", path.string(), reason));
+    LogError("NativeLuaScriptsFileSystem: Error read file '{}' to string {}", path.string(), reason);
     return {};
 }
 

@@ -211,16 +211,15 @@ bool LuaScriptHelper::ReadTableValue(const LuaTable& table, const Value& key, co
     const Value value = table.Get(key);
     auto nameKey = [&] { return TextUtils::FArgs("{0}", {&key, 1}); };
     if (value.IsNothing()) {
-        if (logNoKey) LogError(fmt::format("LuaTable: Key '{}' not found!", nameKey()));
+        if (logNoKey) LogError("LuaTable: Key '{}' not found!", nameKey());
         return false;
     }
     if (ConvertScriptValue(value, type, result)) return true;
     SetToDefault(type, result);
-    LogError(
-        fmt::format("LuaTable: Couldn't convert '{}' to '{}'! Key: '{}'", value.TypeName(), TypeName(type), nameKey()));
+    LogError("LuaTable: Couldn't convert '{}' to '{}'! Key: '{}'", value.TypeName(), TypeName(type), nameKey());
     return false;
 }
 
-void LuaScriptHelper::Log(std::string_view message) const { LogError(fmt::format("[{}] {}", scriptPath_, message)); }
+void LuaScriptHelper::Log(std::string_view message) const { LogError("[{}] {}", scriptPath_, message); }
 
 }  // namespace DeduzUrazod

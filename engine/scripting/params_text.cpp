@@ -24,7 +24,7 @@ char AliasOf(const Value& value) {
     if (kind == Kind::Double) return 'd';
     if (kind == Kind::Bool) return 'b';
     if (kind == Kind::Text) return 's';
-    LogError(fmt::format("ParamsSerializer: type '{}' doesn't supported!", value.TypeName()));
+    LogError("ParamsSerializer: type '{}' doesn't supported!", value.TypeName());
     throw Unsupported();
 }
 
@@ -38,8 +38,7 @@ std::string TextOf(const Value& value, std::string_view separators) {
     }
     std::string text = value.To<std::string>();
     if (text.find_first_of(separators) == text.npos) return text;
-    LogError(fmt::format("ParamsSerializer: '{}' can't be stored, since it contains one of the separators {}", text,
-                         separators));
+    LogError("ParamsSerializer: '{}' can't be stored, since it contains one of the separators {}", text, separators);
     throw Unsupported();
 }
 
@@ -100,7 +99,7 @@ std::optional<std::vector<Value>> Deserialize(std::string_view text) {
         for (std::string_view argument : TextUtils::SplitString(text, ';')) arguments.push_back(Read(argument));
         return arguments;
     } catch (Unsupported) {
-        LogError(fmt::format("ParamsSerializer: error on deserialize parameters from string: '{}'", text));
+        LogError("ParamsSerializer: error on deserialize parameters from string: '{}'", text);
         return {};
     }
 }

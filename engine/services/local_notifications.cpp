@@ -61,10 +61,10 @@ Task<> LocalNotificationProvider::ReadAccess(bool mayAsk) {
         Access access = co_await GetAccess();
         if (mayAsk && access < Access::Authorized) access = co_await AskForAccess(Alert | Badge | Sound);
         isAuthorized_ = access == Access::Authorized;
-        LogInfo(fmt::format("LocalNotificationProvider: Notification access status: {}",
-                            EnumerationText(typeOf<Access>, static_cast<int>(access))));
+        LogInfo("LocalNotificationProvider: Notification access status: {}",
+                EnumerationText(typeOf<Access>, static_cast<int>(access)));
     } catch (const KitError& error) {
-        LogWarning(fmt::format("LocalNotificationProvider: {}", error.what()));
+        LogWarning("LocalNotificationProvider: {}", error.what());
         isAccessRequested_ = false;
     }
 }
@@ -80,12 +80,10 @@ void LocalNotificationProvider::Schedule(const std::string& title, const std::st
                                          bool repeats) {
     if (!isAuthorized_) return;
     if (title.empty() || body.empty()) {
-        return LogError(
-            fmt::format("LocalNotificationProvider: Schedule. {} is null or empty", title.empty() ? "title" : "body"));
+        return LogError("LocalNotificationProvider: Schedule. {} is null or empty", title.empty() ? "title" : "body");
     }
     if (timeInSec < 1) {
-        return LogError(
-            fmt::format("LocalNotificationProvider: Schedule. Incorrect timeInSec argument [{}]", timeInSec));
+        return LogError("LocalNotificationProvider: Schedule. Incorrect timeInSec argument [{}]", timeInSec);
     }
     Send(AsShown(title), AsShown(body), timeInSec, repeats).RunDetached();
 }
@@ -99,8 +97,8 @@ Task<> LocalNotificationProvider::Send(std::string title, std::string body, int 
                                           .seconds = static_cast<double>(seconds),
                                           .repeats = repeats});
     } catch (const KitError& error) {
-        LogError(fmt::format("LocalNotificationProvider: Request to schedule notification failed with error. Error: {}",
-                             error.what()));
+        LogError("LocalNotificationProvider: Request to schedule notification failed with error. Error: {}",
+                 error.what());
     }
 }
 

@@ -17,7 +17,7 @@ Task<bool> CloudServicesInitializator::Check() {
     } catch (const std::exception& error) {
         problem = error.what();
     }
-    co_return log.Error("Could not resolve all dependencies: " + problem), false;
+    co_return log.Error("Could not resolve all dependencies: {}", problem), false;
 }
 
 }  // namespace DeduzUrazod

@@ -1,7 +1,5 @@
 #include "engine/support/crash_logger.h"
 
-#include <fmt/format.h>
-
 #include <cerrno>
 #include <fstream>
 #include <stdexcept>
@@ -22,7 +20,7 @@ std::filesystem::path Marker() { return AppPaths::PersistentData() / "crash"; }
 
 CrashLogger::CrashLogger() : wasThereCrash_(std::filesystem::exists(Marker())) {
     if (std::exchange(isRunning_, true)) throw std::logic_error("Only one instance of CrashLogger is allowed");
-    LogInfo(fmt::format("CrashLogger: crash file path = '{}'", Marker().string()));
+    LogInfo("CrashLogger: crash file path = '{}'", Marker().string());
     if (wasThereCrash_) LogInfo("CrashLogger: Was there crash.");
     Mark(true);
     const auto program = Container::Get<IAppMain>();

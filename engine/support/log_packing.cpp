@@ -46,7 +46,7 @@ uintmax_t SizeOf(const path& file) {
 bool Remove(const path& file) {
     std::error_code problem;
     fs::remove(file, problem);
-    if (problem) log.ErrorFormat("{}: {}", file.string(), problem.message());
+    if (problem) log.Error("{}: {}", file.string(), problem.message());
     return !problem;
 }
 
@@ -122,8 +122,7 @@ void DropOldest(std::vector<path> archives, bool isExtended) {
     const size_t kept = isExtended ? maxArchives - 1 : maxArchives;
     if (archives.size() <= kept) return;
     archives.resize(archives.size() - kept);
-    log.WarningFormat("{} old packed logs will be deleted because exceeding files limit: {}", archives.size(),
-                      maxArchives);
+    log.Warning("{} old packed logs will be deleted because exceeding files limit: {}", archives.size(), maxArchives);
     std::ranges::for_each(archives, Remove);
 }
 
@@ -146,7 +145,7 @@ bool LogBackupHelper::PackLogs(const path& folder, const path& current) {
     }
     const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - began;
     if (isDone)
-        log.InfoFormat("Logs are packed successfully in {:.2f}s", passed.count());
+        log.Info("Logs are packed successfully in {:.2f}s", passed.count());
     else
         log.Error("Logs are packed with errors!");
     return isDone;
@@ -212,7 +211,7 @@ Task<bool> LogBackupHelper::Backup(Owner&) {
             writer->Flush();
             return PackLogs(folder, writer->LogFilePathName());
         } catch (const std::exception& error) {
-            log.ErrorFormat("Failed to pack logs: {}", error.what());
+            log.Error("Failed to pack logs: {}", error.what());
             return false;
         }
     });

@@ -22,8 +22,8 @@ bool SendOne(const path& archive, const std::string& url) {
     if (!bytes) return log.Error(bytes.error().text), false;
     const http::Response response = http::SendAndWait(
         {.method = "PUT", .url = url, .headers = {{"Content-Type", "application/zip"}}, .body = *std::move(bytes)});
-    if (!response.IsSuccess()) return log.Warning("Can't complete post request: Exception: " + response.error), false;
-    if (response.status != 200) return log.WarningFormat("Send logs backup result: {}", response.status), false;
+    if (!response.IsSuccess()) return log.Warning("Can't complete post request: Exception: {}", response.error), false;
+    if (response.status != 200) return log.Warning("Send logs backup result: {}", response.status), false;
     log.Info("Logs backup was successfully uploaded");
     std::error_code problem;
     return std::filesystem::remove(archive, problem);
@@ -45,7 +45,7 @@ class LogsSender final : public Owner, public ILogsSender {
         for (const path& archive : files::List(folder_, "*-*.zip")) {
             std::error_code problem;
             std::filesystem::rename(archive, path(archive).replace_extension(".logs2send"), problem);
-            if (problem) log.ErrorFormat("{}: {}", archive.string(), problem.message());
+            if (problem) log.Error("{}: {}", archive.string(), problem.message());
         }
     }
 

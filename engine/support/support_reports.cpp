@@ -44,7 +44,7 @@ class Packing {
             fs::remove_all(folder);
             if (LogBackupHelper::CopyDatabase(database, folder)) AddCopy(folder);
         } catch (const std::exception& error) {
-            log.ErrorFormat("Can't backup database. Exception: {}", error.what());
+            log.Error("Can't backup database. Exception: {}", error.what());
         }
         std::error_code ignored;
         fs::remove_all(folder, ignored);
@@ -76,31 +76,29 @@ class Packing {
 
 // Returns the URL for the archive from the response of the service, or an empty one.
 std::string UploadUrl(const http::Response& response) {
-    if (!response.IsSuccess())
-        return log.WarningFormat("Can't complete get request: Exception: {}", response.error), "";
+    if (!response.IsSuccess()) return log.Warning("Can't complete get request: Exception: {}", response.error), "";
     try {
         const Json answer = Json::Parse(response.body);
-        if (const std::string* error = answer["error"].AsText()) return log.ErrorFormat("Server error: {}", *error), "";
+        if (const std::string* error = answer["error"].AsText()) return log.Error("Server error: {}", *error), "";
         if (const std::string* url = answer["url"].AsText(); url && !url->empty()) return *url;
     } catch (const std::exception& error) {
         return log.Error(error), "";
     }
-    return log.ErrorFormat("Can't parse 'url' param from response string '{}'!", response.body), "";
+    return log.Error("Can't parse 'url' param from response string '{}'!", response.body), "";
 }
 
 bool Upload(const std::string& address, const path& archive) {
     const std::string url = UploadUrl(http::SendAndWait({.url = address}));
     if (url.empty()) return false;
     auto bytes = files::Read(archive);
-    if (!bytes) return log.ErrorFormat("Can't find report file at given path '{}'!", archive.string()), false;
+    if (!bytes) return log.Error("Can't find report file at given path '{}'!", archive.string()), false;
     const http::Response response = http::SendAndWait(
         {.method = "PUT", .url = url, .headers = {{"Content-Type", "application/zip"}}, .body = *std::move(bytes)});
-    if (!response.IsSuccess())
-        return log.WarningFormat("Can't complete post request: Exception: {}", response.error), false;
+    if (!response.IsSuccess()) return log.Warning("Can't complete post request: Exception: {}", response.error), false;
     if (response.status == 200)
         log.Info("Report was successfully uploaded");
     else
-        log.WarningFormat("Send report result: {}", response.status);
+        log.Warning("Send report result: {}", response.status);
     return true;
 }
 
@@ -141,7 +139,7 @@ path SupportReports::Create(const std::vector<path>& files) const {
         Pack(archive, files);
         if (fs::exists(archive)) return archive;
     } catch (const std::exception& error) {
-        log.ErrorFormat("Can't prepare report: Exception: {}", error.what());
+        log.Error("Can't prepare report: Exception: {}", error.what());
     }
     Remove(archive);
     return {};

@@ -15,7 +15,7 @@ std::string PatternOf(const std::string& dialogName) { return fmt::format(R"(\A{
 Conversation::Conversation(std::string dialogName, LocaleManager::Group group, const std::string& regex)
     : DialogName(std::move(dialogName)), Locale(group ? std::move(group) : std::make_shared<LocaleGroup>()) {
     keys_ = Locale->GetKeysByRegex(regex.empty() ? PatternOf(DialogName) : regex);
-    if (keys_.empty()) LogError(fmt::format("Conversation: There is no conversation with key '{}'.", DialogName));
+    if (keys_.empty()) LogError("Conversation: There is no conversation with key '{}'.", DialogName);
     Reset();
 }
 

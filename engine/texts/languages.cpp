@@ -1,7 +1,5 @@
 #include "engine/texts/languages.h"
 
-#include <fmt/format.h>
-
 #include "engine/core/configuration.h"
 #include "platform/base/log.h"
 #include "platform/outside/environment.h"
@@ -16,8 +14,8 @@ const std::vector<std::string>& AppLangs::SupportedLangCodes() {
 }
 
 void AppLangs::Init() {
-    LogInfo(fmt::format("Detected language: {}", TheEnvironment().device.language));
-    LogWarning(fmt::format("App language is set to: '{}' (forced)", LangCode));
+    LogInfo("Detected language: {}", TheEnvironment().device.language);
+    LogWarning("App language is set to: '{}' (forced)", LangCode);
 }
 
 }  // namespace DeduzUrazod

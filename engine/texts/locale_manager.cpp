@@ -57,18 +57,18 @@ const std::string* LocaleGroup::Find(const std::string& key) const {
     if (key.empty()) return log.Error("Empty localization key!"), nullptr;
     const auto found = texts_.find(key);
     if (found == texts_.end()) return nullptr;
-    if (found->second.empty()) log.WarningFormat("Empty localization string! Group '{}', key '{}'.", name_, key);
+    if (found->second.empty()) log.Warning("Empty localization string! Group '{}', key '{}'.", name_, key);
     return &found->second;
 }
 
 const std::string& LocaleGroup::KeyOf(const LocaleKey& key) const {
-    if (key.HasGroup()) log.ErrorFormat("Key with defined group '{}' requested from group '{}'!", key.Group(), name_);
+    if (key.HasGroup()) log.Error("Key with defined group '{}' requested from group '{}'!", key.Group(), name_);
     return key.Key();
 }
 
 std::string LocaleGroup::GetString(const std::string& key) const {
     if (const std::string* text = Find(key)) return *text;
-    if (!key.empty()) log.ErrorFormat("Key '{}' in group '{}' doesn't exists.", key, name_);
+    if (!key.empty()) log.Error("Key '{}' in group '{}' doesn't exists.", key, name_);
     return missing + key;
 }
 
@@ -122,13 +122,13 @@ bool LocaleManager::Read(const std::string& path, LocaleGroup& group, bool isFal
     if (!content) return false;
     const auto file = ReadLocale(*content);
     if (!file) {
-        log.ErrorFormat("Can't parse string: '{}'! File: '{}'", file.error().text, path);
+        log.Error("Can't parse string: '{}'! File: '{}'", file.error().text, path);
         return false;
     }
     reading_.push_back(path);
     for (const std::string& include : file->includes) {
         const std::string included = LocaleIncludePath(path, include);
-        if (!Read(included, group, isFallback)) log.ErrorFormat("Unable to read file: '{}'", included);
+        if (!Read(included, group, isFallback)) log.Error("Unable to read file: '{}'", included);
     }
     reading_.pop_back();
     for (const auto& [key, text] : file->texts) {
@@ -136,7 +136,7 @@ bool LocaleManager::Read(const std::string& path, LocaleGroup& group, bool isFal
         if (isNew)
             group.inOrder_.push_back(&*entry);
         else if (!isFallback)
-            log.ErrorFormat("Duplicated key '{}' in the file: '{}'", key, path);
+            log.Error("Duplicated key '{}' in the file: '{}'", key, path);
     }
     return true;
 }
@@ -157,10 +157,10 @@ bool LocaleManager::Load(const std::string& path, const std::string& name, Group
 
 bool LocaleManager::LoadStrings(const std::string& filePath, std::string groupName, bool ignoreLackOfFile) {
     if (groupName.empty()) groupName = TextUtils::ExtractFilename(filePath);
-    if (groupName.empty()) return log.ErrorFormat("Wrong path: '{}'", filePath), false;
+    if (groupName.empty()) return log.Error("Wrong path: '{}'", filePath), false;
     const bool isNew = !groups_.contains(groupName);
     const bool isLoaded = Load(filePath, groupName, groups_);
-    if (!isLoaded && !ignoreLackOfFile) log.ErrorFormat("Unable to read file: '{}'", filePath);
+    if (!isLoaded && !ignoreLackOfFile) log.Error("Unable to read file: '{}'", filePath);
     if (!isLoaded || !isNew) return isLoaded;
     for (const std::string& path : UsualPaths(groupName))
         if (path == filePath || Read(path, *groups_[groupName], true)) break;
@@ -168,7 +168,7 @@ bool LocaleManager::LoadStrings(const std::string& filePath, std::string groupNa
 }
 
 void LocaleManager::DeleteGroup(const std::string& groupName) {
-    if (!groups_.erase(groupName)) log.ErrorFormat("Group '{}' doesn't exist!", groupName);
+    if (!groups_.erase(groupName)) log.Error("Group '{}' doesn't exist!", groupName);
 }
 
 bool LocaleManager::IsGroupExists(const std::string& groupName) const {
@@ -178,7 +178,7 @@ bool LocaleManager::IsGroupExists(const std::string& groupName) const {
 
 bool LocaleManager::LoadSceneStrings(const std::string& sceneName, const std::string& sceneFolder) {
     if (IsGroupExists(sceneName)) {
-        log.ErrorFormat("Localization resources for scene '{}' is already loaded!", sceneName);
+        log.Error("Localization resources for scene '{}' is already loaded!", sceneName);
         return false;
     }
     const bool hasStrings = Load(Utils::PathCombine({sceneFolder, "strings"}), sceneName, groups_);
@@ -206,18 +206,18 @@ LocaleManager::Group LocaleManager::Find(const std::string& groupName) {
 LocaleManager::Group LocaleManager::GetGroup(const std::string& groupName, bool createEmpty) {
     if (Group group = Find(groupName)) return group;
     if (createEmpty) return std::make_shared<LocaleGroup>();
-    return log.ErrorFormat("There is no locale group '{}'", groupName), nullptr;
+    return log.Error("There is no locale group '{}'", groupName), nullptr;
 }
 
 LocaleManager::Group LocaleManager::GetItemsGroup(const std::string& sceneName, bool createEmpty) {
     if (const auto found = items_.find(sceneName); found != items_.end()) return found->second;
     if (createEmpty) return std::make_shared<LocaleGroup>();
-    return log.ErrorFormat("There is no locale group '{}'", sceneName), nullptr;
+    return log.Error("There is no locale group '{}'", sceneName), nullptr;
 }
 
 std::string LocaleManager::StringOf(const Group& group, const std::string& groupName, const std::string& key) const {
     if (group) return group->GetString(key);
-    log.ErrorFormat("There is no such items group: '{}', key: '{}'", groupName, key);
+    log.Error("There is no such items group: '{}', key: '{}'", groupName, key);
     return missing + key;
 }
 
@@ -232,13 +232,13 @@ std::string LocaleManager::GetItemString(const std::string& sceneName, const std
 
 bool LocaleManager::TryGetString(const std::string& groupName, const std::string& key, std::string& text) {
     const Group group = Find(groupName);
-    if (!group) log.ErrorFormat("There is no such items group: '{}', key: '{}'", groupName, key);
+    if (!group) log.Error("There is no such items group: '{}', key: '{}'", groupName, key);
     return group && group->TryGetString(key, text);
 }
 
 LocaleManager::Group LocaleManager::FindToSearch(const std::string& groupName) {
     Group group = Find(groupName);
-    if (!group) log.ErrorFormat("There is no such group: '{}'", groupName);
+    if (!group) log.Error("There is no such group: '{}'", groupName);
     return group;
 }
 

@@ -1,7 +1,5 @@
 #include "engine/texts/localized_text.h"
 
-#include <fmt/format.h>
-
 #include "platform/base/log.h"
 #include "platform/objects/object.h"
 #include "platform/text/translations.h"
@@ -18,7 +16,7 @@ void LocalizedText::OnCreated() {
 
 bool LocalizedText::InitTextComponent() {
     text_ = Host().Get<Text>();
-    if (!text_) LogError(fmt::format("{}: Couldn't find any Text component!", ClassName(typeid(*this))), this);
+    if (!text_) LogError(this, "{}: Couldn't find any Text component!", ClassName(typeid(*this)));
     return text_ != nullptr;
 }
 

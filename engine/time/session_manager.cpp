@@ -35,7 +35,7 @@ class SessionManager final : public Owner, public ISessionManager, public IDispo
         } else {
             hasPendingEvent_ = EndPause();
         }
-        if (model_->duration != 0) log.InfoFormat("Session [{}]. Duration {} sec.", model_->id, DurationText());
+        if (model_->duration != 0) log.Info("Session [{}]. Duration {} sec.", model_->id, DurationText());
     }
 
     void SendPendingEvents() override {
@@ -69,7 +69,7 @@ class SessionManager final : public Owner, public ISessionManager, public IDispo
         const int64_t pause = Now() - model_->stopTime;
         if (pause < 0) log.Error("Resume. Session stop time is earlier than start time !");
         if (pause > timeOut_) {
-            log.InfoFormat("Session [{}] is stopped. Duration {} sec.", model_->id, DurationText());
+            log.Info("Session [{}] is stopped. Duration {} sec.", model_->id, DurationText());
             BeginNext();
         }
         model_->preStartTime = Now();
@@ -80,7 +80,7 @@ class SessionManager final : public Owner, public ISessionManager, public IDispo
     void BeginNext() {
         isFirst_ = false;
         *model_ = {.startTime = Now(), .preStartTime = Now(), .id = model_->id + 1};
-        log.InfoFormat("Session [{}] is started.", model_->id);
+        log.Info("Session [{}] is started.", model_->id);
     }
     // Length of the current active period; 0 if the clock was set back.
     int64_t ActivePeriod() const { return std::max<int64_t>(Now() - model_->preStartTime, 0); }

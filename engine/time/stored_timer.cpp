@@ -98,7 +98,7 @@ void StoredTimer::Stop() {
 
 void StoredTimer::ChangeTime(int seconds, bool applyImmediately) {
     if (seconds == seconds_) return;
-    if (seconds < 1) return log_.ErrorFormat("Argument out of range! (seconds={})", seconds);
+    if (seconds < 1) return log_.Error("Argument out of range! (seconds={})", seconds);
     if (applyImmediately) {
         const TimeSpan remains = GetTimeRemains() + WholeSeconds(int64_t{seconds} - seconds_);
         finish_ = TheEnvironment().UtcNow() + std::max(remains, Milliseconds(100));
@@ -217,12 +217,12 @@ void StoredTimer::SetCalls(Handler& handler, int calls) {
 const StoredTimer::Handler* StoredTimer::Find(const std::string& handlerName) const {
     const auto found = std::ranges::find(handlers_, handlerName, &Handler::name);
     if (found != handlers_.end()) return &*found;
-    return log_.Error(fmt::format("Handler '{}' does not exist!", handlerName)), nullptr;
+    return log_.Error("Handler '{}' does not exist!", handlerName), nullptr;
 }
 
 void StoredTimer::AddFinishHandler(const std::string& handlerName) {
     if (std::ranges::find(handlers_, handlerName, &Handler::name) != handlers_.end())
-        return log_.Error(fmt::format("Handler '{}' already added!", handlerName));
+        return log_.Error("Handler '{}' already added!", handlerName);
     if (handlers_.size() == 1 && handlers_.front().name == defaultHandler) RemoveFinishHandler(defaultHandler);
     handlers_.push_back({handlerName});
     Store("TSAddHandler", name_, handlerName);
@@ -264,7 +264,7 @@ void StoredTimer::AlignTicks() {
 }
 
 void StoredTimer::ChangeSubtimerPeriod(int milliseconds) {
-    if (milliseconds <= 0) return log_.ErrorFormat("StartSubtimer({}) invalid argument!", milliseconds);
+    if (milliseconds <= 0) return log_.Error("StartSubtimer({}) invalid argument!", milliseconds);
     tickPeriod_ = milliseconds;
     AlignTicks();
 }

@@ -1,7 +1,5 @@
 #include "engine/time/time_tools.h"
 
-#include <fmt/format.h>
-
 #include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"
@@ -108,9 +106,7 @@ std::string TimeTools::TimeToString(TimeSpan time, TimeFormat format) {
             break;
         case TimeFormat::DigitsHmsFixed:
         case TimeFormat::DigitsHmsAuto: break;
-        default:
-            LogError(
-                fmt::format("TimeTools.TimeToString: 'TimeFormat.{}' is not implemented!", static_cast<int>(format)));
+        default: LogError("TimeTools.TimeToString: 'TimeFormat.{}' is not implemented!", static_cast<int>(format));
     }
     const bool isShort = format == TimeFormat::DigitsHmsAuto || format == TimeFormat::TextAndDigitsHmsAuto;
     if (isShort && largestUnit >= Minutes) return FormatUnits(templates->shortDigits, time, Minutes);

@@ -84,8 +84,8 @@ TimersScheduler::Timer TimersScheduler::Find(const std::string& timerName) const
 }
 
 std::shared_ptr<IScheduledTimer> TimersScheduler::CreateTimer(const std::string& timerName, int seconds, bool repeat) {
-    if (Find(timerName)) return log.ErrorFormat("Event with name '{}' already exists!", timerName), nullptr;
-    if (seconds < 0) return log.ErrorFormat("Argument out of range! (seconds={})", seconds), nullptr;
+    if (Find(timerName)) return log.Error("Event with name '{}' already exists!", timerName), nullptr;
+    if (seconds < 0) return log.Error("Argument out of range! (seconds={})", seconds), nullptr;
     const auto timer =
         std::make_shared<StoredTimer>(StoredTimer::Row{.name = timerName, .isRepeatable = repeat}, changed_);
     timers_.push_back(timer);
@@ -110,7 +110,7 @@ std::shared_ptr<IScheduledTimer> TimersScheduler::GetOrCreateTimer(const std::st
 
 std::shared_ptr<IScheduledTimer> TimersScheduler::GetTimer(const std::string& timerName) const {
     const Timer timer = Find(timerName);
-    if (!timer) log.Error(fmt::format("Timer named '{}' does not exist!", timerName));
+    if (!timer) log.Error("Timer named '{}' does not exist!", timerName);
     return timer;
 }
 

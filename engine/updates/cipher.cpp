@@ -1,7 +1,5 @@
 #include "engine/updates/cipher.h"
 
-#include <fmt/format.h>
-
 #include "platform/base/log.h"
 #include "platform/digests/digests.h"
 #include "platform/types/describe.h"
@@ -12,10 +10,8 @@ static constexpr std::string_view usualSalt = "8 leaves";
 
 Cipher::Cipher(std::string_view salt) : salt_(salt.size() < usualSalt.size() ? usualSalt : salt) {
     if (!salt.empty() && salt.size() < usualSalt.size())
-        LogError(
-            fmt::format("Cipher. Incorrect salt length {}. The salt bytes must be at least 8 bytes. Set default "
-                        "salt bytes.",
-                        salt.size()));
+        LogError("Cipher. Incorrect salt length {}. The salt bytes must be at least 8 bytes. Set default salt bytes.",
+                 salt.size());
 }
 
 Cipher::Keys Cipher::KeysFrom(std::string_view password) const {

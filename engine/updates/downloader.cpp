@@ -54,7 +54,7 @@ struct SafeDownloader::Transfer {
     std::string Url(const IUrlProvider* urls, bool usePolicy) const {
         std::string url = urls ? urls->GetUrl(info.url, usePolicy) : info.url;
         if (url.contains("://")) return url;
-        return LogError(fmt::format("Url '{}' is not a valid!", info.url)), "";
+        return LogError("Url '{}' is not a valid!", info.url), "";
     }
 
     static http::Request RequestFor(const std::shared_ptr<Transfer>& transfer, const std::string& url,
@@ -128,7 +128,7 @@ struct SafeDownloader::Transfer {
         problem = isRefusal ? DownloadProblem::Status : DownloadProblem::Network;
         error = isRefusal ? fmt::format("status {}", response.status) : response.error;
         if (response.problem == http::Problem::TimeOut && response.status == 0) {
-            LogWarning(fmt::format("SafeDownloader: '{}' request will be aborted due to timeout!", info.url));
+            LogWarning("SafeDownloader: '{}' request will be aborted due to timeout!", info.url);
             error = "Request was aborted due to custom timeout";
         }
     }

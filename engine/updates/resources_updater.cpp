@@ -43,7 +43,7 @@ std::optional<ResourceFilesInfo> ParsedManifest(const std::string& text) {
         if (HasDigests(manifest)) return manifest;
         log.Error("Update failed! ResourcesInfo file has files without a digest");
     } catch (const std::exception& error) {
-        log.ErrorFormat("Update failed! ResourcesInfo file can't be read: {}", error.what());
+        log.Error("Update failed! ResourcesInfo file can't be read: {}", error.what());
     }
     return {};
 }
@@ -135,7 +135,7 @@ bool ResourcesUpdater::DeletePending() const {
     for (const auto& [name, text] : {std::pair(manifestName, "ResourcesInfo"), {versionName, "version"}}) {
         std::error_code error;
         std::filesystem::remove(folders_.updates / name, error);
-        if (error) return log.ErrorFormat("Can't delete pending {} file: {}", text, error.message()), false;
+        if (error) return log.Error("Can't delete pending {} file: {}", text, error.message()), false;
     }
     return true;
 }
@@ -144,7 +144,7 @@ bool ResourcesUpdater::DeletePending() const {
 
 Task<> ResourcesUpdater::Check(double maxSeconds) {
     co_await SetStateAndWait(UpdateState::UpdatesCheck);
-    log.InfoFormat("Checking for updates.. Network: {}", TheEnvironment().device.network);
+    log.Info("Checking for updates.. Network: {}", TheEnvironment().device.network);
     const UpdateState found = co_await FindUpdate(maxSeconds);
     co_await SetStateAndWait(found);
 }
@@ -173,9 +173,9 @@ Task<UpdateState> ResourcesUpdater::FindUpdate(double maxSeconds) {
     const int step = Utils::CompareVersions(newest, local);
     if (step < 0) log.Warning("Local resources version will be used for update because it's newer..");
     if (isPublished && step >= 0)
-        log.InfoFormat("Local resources version: {}; Server resources version: {}", local, newest);
+        log.Info("Local resources version: {}; Server resources version: {}", local, newest);
     else
-        log.InfoFormat("Local resources version: {}", local);
+        log.Info("Local resources version: {}", local);
     if (step == 0 && !DeletePending()) co_return UpdateState::UpdatesCheckFailed;
     if (step == 0 && ResourcesAreFull()) {
         log.Info("Nothing to update. Resources are full.");
@@ -200,14 +200,14 @@ Task<std::optional<std::string>> ResourcesUpdater::RequestVersion(double maxSeco
     try {
         result = co_await Within(maxSeconds, downloader->Download({.url = url}));
     } catch (const TimedOut&) {
-        log.WarningFormat("Update check failed due to timeout {}s.", maxSeconds);
+        log.Warning("Update check failed due to timeout {}s.", maxSeconds);
         co_return std::nullopt;
     }
     if (result.status == 404 || result.status == 403 || result.status == 0) co_return std::string();
     const std::string version = result.data.substr(0, result.data.find_first_of("\r\n"));
     if (result.IsComplete() && IsVersion(version)) co_return version;
     if (!result.IsComplete())
-        log.ErrorFormat("Update check failed! Can't get version file from server.\n{}", fmt::join(result.errors, "\n"));
+        log.Error("Update check failed! Can't get version file from server.\n{}", fmt::join(result.errors, "\n"));
     else if (version.empty())
         log.Error("Update check failed! Version file is empty.");
     else
@@ -225,17 +225,17 @@ Task<bool> ResourcesUpdater::FetchManifest(std::string version) {
     if (result.status == 0) co_return false;
     if (result.status == 404) co_return log.Error("Update failed! Can't find ResourcesInfo file on server!"), false;
     if (!result.IsComplete()) {
-        log.ErrorFormat("Update failed! Can't download ResourcesInfo file.\n{}", fmt::join(result.errors, "\n"));
+        log.Error("Update failed! Can't download ResourcesInfo file.\n{}", fmt::join(result.errors, "\n"));
         co_return false;
     }
-    log.InfoFormat("ResourcesInfo file was downloaded in: {:.2f}s", ThisFrame().real - began);
+    log.Info("ResourcesInfo file was downloaded in: {:.2f}s", ThisFrame().real - began);
     const std::string text = UnpackedManifest(std::move(result.data));
     if (text.empty()) co_return log.Error("Update failed! Can't unpack ResourcesInfo file from zip!"), false;
     if (!ParsedManifest(text)) co_return false;
     if (const auto written = files::Write(folders_.updates / manifestName, text); !written)
-        co_return log.ErrorFormat("Can't move pending ResourcesInfo file: {}", written.error().text), false;
+        co_return log.Error("Can't move pending ResourcesInfo file: {}", written.error().text), false;
     if (const auto written = files::Write(folders_.updates / versionName, version); !written)
-        co_return log.ErrorFormat("Can't write pending version File: {}", written.error().text), false;
+        co_return log.Error("Can't write pending version File: {}", written.error().text), false;
     co_return true;
 }
 
@@ -308,15 +308,15 @@ void ResourcesUpdater::CollectFinished(Queue& queue) {
         }
         const DownloadResult result = one.result.Result();
         if (result.IsComplete()) {
-            log.InfoFormat("File '{}' was downloaded successfully.", one.info.location.string());
+            log.Info("File '{}' was downloaded successfully.", one.info.location.string());
             queue.loaded += one.info.size;
             queue.hasLoaded = true;
         } else if (result.state == DownloaderState::Aborted) {
-            log.WarningFormat("Can't download file '{}'!", one.info.url);
+            log.Warning("Can't download file '{}'!", one.info.url);
         } else {
             queue.hasFailed = true;
-            log.ErrorFormat("Can't download file '{}'! Network: {}. Errors:\n{}", one.info.url,
-                            TheEnvironment().device.network, fmt::join(result.errors, "\n"));
+            log.Error("Can't download file '{}'! Network: {}. Errors:\n{}", one.info.url,
+                      TheEnvironment().device.network, fmt::join(result.errors, "\n"));
         }
         return true;
     });

@@ -38,7 +38,7 @@ std::string CloudFrontSecurityProvider::GetUrl(const std::string& pathToResource
 std::optional<std::string> CloudFrontSecurityProvider::GeneratePolicy(const std::string& pathToResourceGroup,
                                                                       int minutes) const {
     if (minutes > 0) return GeneratePolicy(pathToResourceGroup, TheEnvironment().UtcNow() + TimeSpan::Minutes(minutes));
-    LogError(fmt::format("CloudFrontSecurityProvider. Incorrect expiration time. {}", minutes));
+    LogError("CloudFrontSecurityProvider. Incorrect expiration time. {}", minutes);
     return {};
 }
 

@@ -79,12 +79,12 @@ Task<> AdManager::Start() {
     if (std::exchange(isStarted_, true)) co_return;
     watchdog::SetLabel("Init Ad SDK");
     Call([this] { OnInitStart.Invoke(); });
-    log.Info("AdvertiserId: " + ads::AdvertiserId());
+    log.Info("AdvertiserId: {}", ads::AdvertiserId());
     const bool isFirst = !ads::IsOpen();  // the service outlives a run
     const double began = Now();
     co_await ads::Open(SetupFor(kinds_));
     if (isFirst)
-        log.InfoFormat("IronSource init time: {:.0f}ms", (Now() - began) * 1000);
+        log.Info("IronSource init time: {:.0f}ms", (Now() - began) * 1000);
     else
         log.Info("IronSource subsequent init");
     watchdog::SetLabel(Container::Get<IAppMain>()->AppInitialized() ? "Game" : "Game initializing");
@@ -160,7 +160,7 @@ void AdManager::End(bool wasShown) {
 void AdManager::Play(const AdCallbacks& callbacks) {
     callbacks_ = callbacks;
     const Kind kind = KindOf(*shown_);
-    log.InfoFormat("{}: Trying to show", NameOf(kind));
+    log.Info("{}: Trying to show", NameOf(kind));
     requested_ = Now();
     ads::Show(kind, PlacementOf(kind));
 }
@@ -177,7 +177,7 @@ Task<> AdManager::EndUnreported() {
     constexpr double gracePeriod = 3;  // seconds for a report that is only late
     co_await RealSeconds(gracePeriod);
     const Kind kind = KindOf(*shown_);
-    log.WarningFormat("{}: The service didn't report its end", NameOf(kind));
+    log.Warning("{}: The service didn't report its end", NameOf(kind));
     OnNews({.kind = kind, .what = AdEventKind::Closed});
     ads::Load(kind);
 }
@@ -249,7 +249,7 @@ Task<> AdManager::PlayRewarded(Action<bool> onComplete) {
             const double closed = Now();
             log.Info("RewardedAd: onHide waiting for reward");
             isRewarded = co_await Within(1, reward->Wait());
-            log.WarningFormat("RewardedAd: Reward after onHide in {:.0f}ms", (Now() - closed) * 1000);
+            log.Warning("RewardedAd: Reward after onHide in {:.0f}ms", (Now() - closed) * 1000);
         }
     } catch (const TimedOut&) {
         log.Warning("RewardedAd: Reward is not received after 1000ms");
@@ -268,7 +268,7 @@ void AdManager::OnNews(const ads::News& news) {
     switch (news.what) {
         case AdEventKind::Ready:
             if (!isRewardedAd) loadFailures_ = 0;
-            if (isRewardedAd && news.info) log.InfoFormat("{}: {}", name, news.info->adNetwork);
+            if (isRewardedAd && news.info) log.Info("{}: {}", name, news.info->adNetwork);
             (isRewardedAd ? OnRewardedVideoLoaded : OnInterstitialLoaded).Raise(news.info);
             break;
         case AdEventKind::LoadFailed:
@@ -277,7 +277,7 @@ void AdManager::OnNews(const ads::News& news) {
             LoadInterstitial(true);
             break;
         case AdEventKind::ShowFailed:
-            log.WarningFormat("{}: {} : {}", name, news.errorCode, news.error);
+            log.Warning("{}: {} : {}", name, news.errorCode, news.error);
             Call(std::exchange(callbacks_.onFail, {}));
             (isRewardedAd ? OnRewardedVideoFailed : OnInterstitialFailed)
                 .Raise(source, AdError{news.errorCode, news.error}, news.info);
@@ -286,7 +286,7 @@ void AdManager::OnNews(const ads::News& news) {
             break;
         case AdEventKind::Opened:
             unreportedEnd_.Stop();  // the player tapped while waiting for the ad
-            log.InfoFormat("{}: Showed", name);
+            log.Info("{}: Showed", name);
             Call(std::exchange(callbacks_.onShow, {}));
             (isRewardedAd ? OnRewardedVideoDisplayed : OnInterstitialDisplayed).Raise(source, news.info);
             break;
@@ -298,13 +298,13 @@ void AdManager::OnNews(const ads::News& news) {
                 OnInterstitialClicked.Raise(source, news.info);
             break;
         case AdEventKind::Rewarded:
-            log.InfoFormat("{}: onReward", name);
+            log.Info("{}: onReward", name);
             OnRewardedVideoReward.Raise(source, news.reward, news.info);
             Call(std::exchange(callbacks_.onReward, {}));
             break;
         case AdEventKind::Closed:
             unreportedEnd_.Stop();
-            log.InfoFormat("{}: onHide", name);
+            log.Info("{}: onHide", name);
             Call(std::exchange(callbacks_.onHide, {}));
             (isRewardedAd ? OnRewardedVideoHidden : OnInterstitialHidden).Raise(source, news.info);
             if (isRewardedAd) break;  // ShowRewardedVideo ends it

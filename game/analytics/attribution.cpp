@@ -29,7 +29,7 @@ AppsFlyerAnalytics::AppsFlyerAnalytics(Preferences& preferences) : preferences_(
     if (AppGlobal::IsSandbox()) attribution::SetDebug(true);
     attribution::Open(TheEnvironment().Key("attribution"));
     attribution::Start();
-    log.Info(fmt::format("AppsFlyer SDK {}, ID {}", attribution::Version(), Id()));
+    log.Info("AppsFlyer SDK {}, ID {}", attribution::Version(), Id());
 }
 
 void AppsFlyerAnalytics::Send(const AnalyticsEvent& event) {
@@ -47,7 +47,7 @@ void AppsFlyerAnalytics::Send(const AnalyticsEvent& event) {
 void AppsFlyerAnalytics::SendPurchase(const AnalyticsEvent& event) {
     constexpr double shareOfWebStore = 0.65;
     double price = event.Metric("Price");
-    if (price <= 0) return log.Error(fmt::format("SendPurchaseEvent: Incorrect cost value {}", price));
+    if (price <= 0) return log.Error("SendPurchaseEvent: Incorrect cost value {}", price);
     const std::string currency = event.Attribute("Currency");
     if (currency.empty()) return log.Error("SendPurchaseEvent: Currency value is null or empty");
     if (event.Attribute("Store") == "xsolla") price *= shareOfWebStore;
@@ -57,7 +57,7 @@ void AppsFlyerAnalytics::SendPurchase(const AnalyticsEvent& event) {
             "af_purchase",
             {{"af_currency", currency}, {"af_revenue", revenue}, {"af_quantity", "1"}, {"af_content_id", sku}});
     }
-    log.Info(fmt::format("Purchase {} {} {}, transaction: {}", sku, currency, revenue, event.Attribute("PaymentId")));
+    log.Info("Purchase {} {} {}, transaction: {}", sku, currency, revenue, event.Attribute("PaymentId"));
 }
 
 // --- Events of the service
@@ -72,9 +72,9 @@ void AppsFlyerAnalytics::OnNews(const attribution::News& news) {
     using Kind = attribution::News::Kind;
     switch (news.kind) {
         case Kind::Conversion: return OnConversion(news.text);
-        case Kind::ConversionFailed: return log.Error("onConversionDataFail. " + news.text);
-        case Kind::Opened: return log.Info("onAppOpenAttribution. " + news.text);
-        case Kind::OpeningFailed: return log.Error("onAppOpenAttributionFailure. " + news.text);
+        case Kind::ConversionFailed: return log.Error("onConversionDataFail. {}", news.text);
+        case Kind::Opened: return log.Info("onAppOpenAttribution. {}", news.text);
+        case Kind::OpeningFailed: return log.Error("onAppOpenAttributionFailure. {}", news.text);
     }
 }
 
@@ -107,7 +107,7 @@ void AppsFlyerAnalytics::OnConversion(const std::string& text) {
             return log.Info("onConversionDataSuccess. Skip \"attr_conversion\" event.");
         preferences_.SetText(reportedConversion, hash);
     }
-    log.Info("onConversionDataSuccess. " + text);
+    log.Info("onConversionDataSuccess. {}", text);
     AnalyticsEvent event("attr_conversion");
     if (!source.empty()) event.AddAttribute("zq_media_source", source);
     if (!campaign.empty()) event.AddAttribute("zq_campaign", campaign);

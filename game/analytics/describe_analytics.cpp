@@ -18,7 +18,7 @@ void DescribeAnalytics() {
     c.method("SendFixEvent", &IGameAnalyticsManager::SendFixEvent).optional();
     c.method("SendMergeItemAddedEvent", &IGameAnalyticsManager::SendMergeItemAddedEvent).optional();
     c.method("Send", +[](IGameAnalyticsManager& self, const AnalyticsEvent* event) {
-        if (!event) return LogError(ClassName(typeid(self)) + ": Event is null");
+        if (!event) return LogError("{}: Event is null", ClassName(typeid(self)));
         Container::Get<IAnalyticsManager>()->Send(*event);  // the same object
     }).optional();
     c.method("SetLogLevel", +[](IGameAnalyticsManager&, AnalyticsLogLevel level) {

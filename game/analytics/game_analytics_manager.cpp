@@ -14,13 +14,13 @@ namespace {
 const VortaLog log = LogManager::GetLogger("GameAnalyticsManager");
 
 bool IsGood(int64_t quantity) {
-    if (quantity < 1) log.Error(fmt::format("Incorrect quantity \"{}\"", quantity));
+    if (quantity < 1) log.Error("Incorrect quantity \"{}\"", quantity);
     return quantity >= 1;
 }
 
 std::string Named(const std::string& text, std::string_view operation, std::string_view argument) {
     if (!text.empty()) return text;
-    log.Error(fmt::format("{}. Argument \"{}\" is null or empty", operation, argument));
+    log.Error("{}. Argument \"{}\" is null or empty", operation, argument);
     return "not_defined";
 }
 

@@ -124,8 +124,8 @@ void PlayerActivityInspector::Update() {
         common_->largestJump = passed;
         common_->hasJumped = true;
         common_.Save();
-        return log.Warning(fmt::format("Time manipulation detected. Previous time: {}, current time: {}",
-                                       common_->countedTo.ToText(), now.ToText()));
+        return log.Warning("Time manipulation detected. Previous time: {}, current time: {}",
+                           common_->countedTo.ToText(), now.ToText());
     }
     sessionTime_ = sessionTime_ + passed;
     common_->playTime = common_->playTime + passed;
@@ -187,13 +187,13 @@ std::shared_ptr<IPlayerCustomActivityInspector> PlayerActivityInspector::GetInsp
                                                                                       bool createIfMissing) {
     if (auto found = Find(name)) return found;
     if (createIfMissing) return CreateInspector(name);
-    log.Error("Invalid inspector name '" + name + "'!");
+    log.Error("Invalid inspector name '{}'!", name);
     return nullptr;
 }
 
 std::shared_ptr<IPlayerCustomActivityInspector> PlayerActivityInspector::CreateInspector(const std::string& name) {
     if (Find(name)) {
-        log.Error("Ispector with name '" + name + "' already exist!");
+        log.Error("Ispector with name '{}' already exist!", name);
         return nullptr;
     }
     auto inspector = std::make_shared<PlayerCustomActivityInspector>(name, TheEnvironment().UtcNow());
@@ -205,7 +205,7 @@ std::shared_ptr<IPlayerCustomActivityInspector> PlayerActivityInspector::CreateI
 
 void PlayerActivityInspector::ReleaseInspector(const std::shared_ptr<IPlayerCustomActivityInspector>& inspector) {
     if (!inspector) return;
-    if (std::erase(*inspectors_, inspector) == 0) return log.Error("Unknown inspector '" + inspector->Name() + "'!");
+    if (std::erase(*inspectors_, inspector) == 0) return log.Error("Unknown inspector '{}'!", inspector->Name());
     inspectors_.Save();
 }
 

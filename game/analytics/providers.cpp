@@ -88,9 +88,9 @@ class AppMetricaProvider final : public Owner, public IAnalyticsProvider {
         metrics::SetUser(PlayerId(app::TheApp().GetPreferences()));
         try {
             const std::string device = co_await metrics::GetDeviceId();
-            LogInfo("AppMetricaProvider: DeviceId: " + device);
+            LogInfo("AppMetricaProvider: DeviceId: {}", device);
         } catch (const KitError& error) {
-            LogWarning(fmt::format("AppMetricaProvider: Can't get DeviceId. Code: {}", error.code));
+            LogWarning("AppMetricaProvider: Can't get DeviceId. Code: {}", error.code);
         }
     }
 

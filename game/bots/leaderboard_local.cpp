@@ -32,7 +32,7 @@ LeaderboardLocalPlayer::LeaderboardLocalPlayer(int64_t dbId, const std::string& 
 }
 
 void LeaderboardLocalPlayer::SetFactor(double factor) {
-    if (!(factor >= 0)) return LogError(fmt::format("LeaderboardLocalPlayer: Invalid factor: {}!", factor));
+    if (!(factor >= 0)) return LogError("LeaderboardLocalPlayer: Invalid factor: {}!", factor);
     Set(Factor, factor);
 }
 

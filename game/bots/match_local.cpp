@@ -109,8 +109,7 @@ void MatchLocalAbstract::Restore() {
     const VortaLog log = LogOf(*this);
     const auto rows = LocalMatchDbAccess::GetPlayers(gameEventName_);
     if (std::ssize(rows) != playersNumber_)
-        log.ErrorFormat("Serialized number of players ({}) not equal with Match size ({})!", rows.size(),
-                        playersNumber_);
+        log.Error("Serialized number of players ({}) not equal with Match size ({})!", rows.size(), playersNumber_);
     std::vector<Player> players;
     int lost = 0;
     for (const auto& [dbId, data] : rows) {
@@ -124,7 +123,7 @@ void MatchLocalAbstract::Restore() {
         log.Error("Player's entry is duplicated!");
         players.back() = MakeBot(dbId, Names(), TheEnvironment().UtcNow());
     }
-    if (lost > 0) log.ErrorFormat("{} entries of local player's data are null!", lost);
+    if (lost > 0) log.Error("{} entries of local player's data are null!", lost);
     if (std::ranges::none_of(players, &Player::IsPlayer)) {
         log.Error("Player's entry is missing!");
         const auto withNew = LocalMatchDbAccess::CreatePlayers(gameEventName_, static_cast<int>(rows.size()) + 1);
@@ -156,7 +155,7 @@ bool MatchLocalAbstract::LateInit() {
     const auto product = shop->FindStoreProduct(sku);
     weeklyDiamonds_ = product ? product->Reward().AmountOf(CurrencyType::Diamonds) : 0;
     if (weeklyDiamonds_ > 0) return true;
-    LogOf(*this).ErrorFormat("Diamonds or product key '{}' not found!", sku);
+    LogOf(*this).Error("Diamonds or product key '{}' not found!", sku);
     weeklyDiamonds_ = defaultDiamonds;
     return true;
 }

@@ -134,8 +134,8 @@ Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
     if (!response.IsSuccess()) co_return false;
     if (isCopyBeforeSync) co_return LogInfo("CloudHelper: PreSync save uploaded."), true;
     preferences_.SetText(lastSaveKey, archive.hash);
-    LogInfo(fmt::format("CloudHelper: Save uploaded. {} / {}. Time {:.2f} sec.", archive.hash, size,
-                        (TheEnvironment().SinceStart() - began).TotalSeconds()));
+    LogInfo("CloudHelper: Save uploaded. {} / {}. Time {:.2f} sec.", archive.hash, size,
+            (TheEnvironment().SinceStart() - began).TotalSeconds());
     co_return true;
 }
 
@@ -296,7 +296,7 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Mode mode) {
     const bool isEarlier = garden && garden->isOwn && preferences_.Has(lastSaveKey);
     Synced outcome = Synced::Saved;
     if (!garden) {
-        LogError(fmt::format("CloudHelper: The saved garden {} is damaged", saved.hash));
+        LogError("CloudHelper: The saved garden {} is damaged", saved.hash);
         outcome = Synced::Damaged;
     } else if (ReplacesGarden(CurrentProgress(), {saved.ltv.value_or(garden->ltv), saved.level}, isEarlier)) {
         isBeingReplaced_ = true;  // so that the copy contains all payments
@@ -320,7 +320,7 @@ Task<std::string> CloudHelper::Download(SavedGarden saved, bool mayAsk) {
     }
     const std::string hash = GardenArchive::HashOf(response.body);
     if (hash == saved.hash) co_return std::move(response.body);
-    LogError(fmt::format("CloudHelper: Incorrect asset \"{}\" hash {} != {}", WithoutKey(saved.url), saved.hash, hash));
+    LogError("CloudHelper: Incorrect asset \"{}\" hash {} != {}", WithoutKey(saved.url), saved.hash, hash);
     co_return "";
 }
 

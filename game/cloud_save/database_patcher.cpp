@@ -1,7 +1,5 @@
 #include "game/cloud_save/database_patcher.h"
 
-#include <fmt/format.h>
-
 #include "engine/core/app_paths.h"
 #include "engine/core/parsing.h"
 #include "engine/database/database_files.h"
@@ -46,7 +44,7 @@ void DbFilePatcher::Execute() {
     const bool isNew = patch && hash != preferences.GetText(hashKey);
     if (isNew) {
         const auto written = files::Write(WaitingFile(), *patch);
-        if (!written) return LogError(fmt::format("DbFilePatcher. Can't update db file. {}", written.error().text));
+        if (!written) return LogError("DbFilePatcher. Can't update db file. {}", written.error().text);
         preferences.SetText(hashKey, hash);
     }
     preferences.SetText(versionKey, version);
@@ -62,7 +60,7 @@ void DbFilePatcher::Install() {
         DatabaseFileHandler::Replace(file, AppPaths::DatabaseFile());
         std::filesystem::remove(file);
     } catch (const std::exception& error) {  // the next start tries again
-        LogError(fmt::format("DbFilePatcher. Can't update db file. {}", error.what()));
+        LogError("DbFilePatcher. Can't update db file. {}", error.what());
     }
 }
 

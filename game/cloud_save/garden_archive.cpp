@@ -1,7 +1,5 @@
 #include "game/cloud_save/garden_archive.h"
 
-#include <fmt/format.h>
-
 #include "engine/core/app_paths.h"
 #include "engine/database/database_files.h"
 #include "platform/base/log.h"
@@ -31,12 +29,12 @@ bool UnpackTo(std::string_view archive, const path& file) {
     ZipReader reader;
     if (!reader.OpenBuffer(std::as_bytes(std::span(archive)))) return false;
     const auto entry = reader.LocateEntry(name);
-    if (!entry) return LogError(fmt::format("CloudHelper: Entry {} not found", name)), false;
+    if (!entry) return LogError("CloudHelper: Entry {} not found", name), false;
     constexpr int64_t maxSize = 100 << 20;  // bytes: far more than any garden needs
-    if (entry->unCompressedSize > maxSize) return LogError(fmt::format("CloudHelper: {} is too large", name)), false;
+    if (entry->unCompressedSize > maxSize) return LogError("CloudHelper: {} is too large", name), false;
     if (reader.SaveEntryToFile(*entry, file))
-        return LogInfo(fmt::format("CloudHelper: User data decompressed to: {}", file.string())), true;
-    return LogError(fmt::format("CloudHelper: Can't decompress zip entry {}", name)), false;
+        return LogInfo("CloudHelper: User data decompressed to: {}", file.string()), true;
+    return LogError("CloudHelper: Can't decompress zip entry {}", name), false;
 }
 
 }  // namespace
@@ -44,7 +42,7 @@ bool UnpackTo(std::string_view archive, const path& file) {
 Task<GardenArchive> GardenArchive::Pack(Owner& owner) {
     const path database = AppPaths::DatabaseFile();
     if (!std::filesystem::exists(database)) {
-        LogError(fmt::format("CloudHelper: Can't find database at path: '{}'", database.string()));
+        LogError("CloudHelper: Can't find database at path: '{}'", database.string());
         co_return GardenArchive();
     }
     const path folder = AppPaths::TemporaryCache() / "dbTmp", copy = folder / database.filename();

@@ -96,7 +96,7 @@ void GardenForNextStart::Install() {
     try {
         isInstalled = DatabaseFileHandler::Replace(file, AppPaths::DatabaseFile());
     } catch (const std::exception& error) {  // the disk may be full
-        LogError(fmt::format("ApplyNewDatabaseIfNeeded. {}", error.what()));
+        LogError("ApplyNewDatabaseIfNeeded. {}", error.what());
     }
     if (isInstalled)
         preferences_.SetText(lastSaveKey, hash);

@@ -107,7 +107,7 @@ std::shared_ptr<BaseDecorLocation> DecorLocationsManager::GetLocationByIndex(int
     if (index == -1 && CurrentTrophyLocation()) return CurrentTrophyLocation();
     if (index >= 0 && index < gardens) return locations_[index];
     if (index >= gardens && index < gardens + std::ssize(trophies_)) return trophies_[index - gardens];
-    log.ErrorFormat("Invalid index ({})!", index);
+    log.Error("Invalid index ({})!", index);
     return {};
 }
 
@@ -203,7 +203,7 @@ bool DecorLocationsManager::IsCurrentLocationFinished() const {
 void DecorLocationsManager::CompleteStage(int index) {
     const auto location = CurrentLocation();
     if (!location || index < 0 || index >= std::ssize(location->Parts))
-        return log.ErrorFormat("CompleteStage. There is no stage {}", index);
+        return log.Error("CompleteStage. There is no stage {}", index);
     if (IsCompleted(index)) return;
     stages_.push_back(index);
     DataAccess::GlobalValueSet(stagesKey, ToJson(stages_));

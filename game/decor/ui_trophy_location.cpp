@@ -1,7 +1,5 @@
 #include "game/decor/ui_trophy_location.h"
 
-#include <fmt/format.h>
-
 #include "engine/core/container.h"
 #include "platform/audio/audio.h"
 #include "platform/base/log.h"
@@ -52,7 +50,7 @@ void UiTrophyLocation::Setup(std::shared_ptr<TrophyLocation> location, NewTrophi
     gardens_ = Container::Get<IDecorLocationsManager>();
     trophies_ = std::move(location);
     if (trophies_->ItemsCount != std::ssize(items_))
-        LogError(fmt::format("Incorrect items count, expected {}, actual {}", trophies_->ItemsCount, items_.size()));
+        LogError("Incorrect items count, expected {}, actual {}", trophies_->ItemsCount, items_.size());
     while (added == NewTrophies::Show && HasTrophyAnimations()) gardens_->TrophyItemShown(*trophies_);
     const int shown = gardens_->GetReceivedTrophyItemsShown(*trophies_);
     for (int item = 0; item < std::ssize(items_); item++) items_[item]->SetVisible(item < shown);

@@ -58,7 +58,7 @@ template <class I>
 void Refilling<I>::AddInfiniteEnergyTime(int seconds) {
     if (seconds < 1) {
         const VortaLog own = LogManager::GetLogger(ClassName(typeid(*this)));
-        return own.ErrorFormat("AddInfiniteEnergyTime: 'seconds' out of range! ({})!", seconds);
+        return own.Error("AddInfiniteEnergyTime: 'seconds' out of range! ({})!", seconds);
     }
     if (timer_->IsActive()) timer_->Stop();
     if (infTimer_->IsActive())
@@ -127,7 +127,7 @@ int EnergyHandler::Cap() const {
 int EnergyHandler::FillTime() const {
     const int seconds = Container::Get<IGameRemoteConfig>()->GetModel("energy", EnergyRemoteConfig::Default).FillTime;
     if (seconds > 0) return seconds;
-    log.ErrorFormat("GetEnergyFillTime: Incorrect fill time value {}", seconds);
+    log.Error("GetEnergyFillTime: Incorrect fill time value {}", seconds);
     return EnergyTimer()->TotalSeconds() > 0 ? EnergyTimer()->TotalSeconds() : 180;
 }
 

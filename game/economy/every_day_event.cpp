@@ -37,8 +37,8 @@ void EveryDayEvent::BeginDay() {
     // A day has 23 or 25 hours when the clocks change.
     const auto seconds = static_cast<int>(TheEnvironment().ToUtc(midnight).UnixSeconds() - now.UnixSeconds());
     timer_->Start(std::max(seconds, 1));
-    log.Info(fmt::format("StartTimer {} ETA: {:02}:{:02}:{:02}", midnight.ToText(), seconds / 3600, seconds / 60 % 60,
-                         seconds % 60));
+    log.Info("StartTimer {} ETA: {:02}:{:02}:{:02}", midnight.ToText(), seconds / 3600, seconds / 60 % 60,
+             seconds % 60);
 }
 
 // A listener that throws is called again at the next notification today.
@@ -59,7 +59,7 @@ void EveryDayEvent::AddListener(const std::string& subscriberId, const Action<>&
     const auto isSame = [&](const Subscriber& subscriber) { return EqualIgnoringCase(subscriber.id, subscriberId); };
     if (std::ranges::any_of(subscribers_, isSame)) return;
     subscribers_.push_back({subscriberId, stateChangeAction});
-    log.Info("AddListener \"" + subscriberId + "\"");
+    log.Info("AddListener \"{}\"", subscriberId);
     if (!WasNotified(subscriberId) && !std::exchange(isNotifying_, true)) NotifyInNextFrame().RunDetached();
 }
 

@@ -16,7 +16,7 @@ Levels::Levels(std::vector<int> thresholds, double progress)
     try {
         score_ = ScoreOf(progress);
     } catch (const std::exception& error) {
-        LogError(fmt::format("ScoreLevelsNormalizer: {}", error.what()));
+        LogError("ScoreLevelsNormalizer: {}", error.what());
     }
 }
 
@@ -36,7 +36,7 @@ int64_t Levels::ScoreOf(double progress) const {
 }
 
 void Levels::Add(int64_t experience) {
-    if (experience < 0) return LogError(fmt::format("ScoreLevelsNormalizer Invalid value ({}) to add!", experience));
+    if (experience < 0) return LogError("ScoreLevelsNormalizer Invalid value ({}) to add!", experience);
     const int last = static_cast<int>(thresholds_.size());
     if (last > 0 && progress_ >= last) return;
     try {
@@ -55,7 +55,7 @@ void Levels::Add(int64_t experience) {
         progress_ = level + static_cast<double>(remaining) / threshold;
         score_ += experience;
     } catch (const std::exception& error) {
-        LogError(fmt::format("ScoreLevelsNormalizer: {}", error.what()));
+        LogError("ScoreLevelsNormalizer: {}", error.what());
     }
 }
 

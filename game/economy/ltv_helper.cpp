@@ -60,7 +60,7 @@ int64_t LtvHelper::CalculateLifetimeValue(const std::vector<std::string>& produc
         if (found != prices_->end())
             sum += found->second;
         else if (!prices_->empty())
-            log.Error(fmt::format("Product \"{}\" price is not found", product));
+            log.Error("Product \"{}\" price is not found", product);
     }
     return sum;
 }

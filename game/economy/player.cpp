@@ -101,7 +101,7 @@ void PlayerGame::ReadBalances() {
         if (stored.GetType().kind == Kind::Int64) {
             balance.value = std::max<int64_t>(stored.To<int64_t>(), 0);
         } else if (!stored.IsNothing()) {
-            log.Error(fmt::format("Invalid value type '{}'! (Currency {})", stored.TypeName(), key));
+            log.Error("Invalid value type '{}'! (Currency {})", stored.TypeName(), key);
         } else {
             if (!atStart) throw std::runtime_error("app_config.lua: new_player_settings is missing");
             LuaScriptHelper::TryGetTableValue(*atStart, key, balance.value);
@@ -165,8 +165,8 @@ void PlayerGame::SetCustomCurrencyHandler(CurrencyType currency, std::shared_ptr
 std::shared_ptr<ICurrencyHandler> PlayerGame::GetCustomCurrencyHandler(CurrencyType currency) const {
     const auto& handler = BalanceOf(currency).handler;
     if (!handler) {
-        log.ErrorFormat("Custom currency handler for '{}' is not defined!",
-                        EnumerationText(typeOf<CurrencyType>, static_cast<int>(currency)));
+        log.Error("Custom currency handler for '{}' is not defined!",
+                  EnumerationText(typeOf<CurrencyType>, static_cast<int>(currency)));
     }
     return handler;
 }
@@ -269,8 +269,8 @@ void PlayerGame::Describe() {
             case CurrencyType::EventEnergy: return NonOwning(player.EventEnergyHandler());
             case CurrencyType::XpPoints: return NonOwning(player.XpPointsHandler());
             default:
-                log.ErrorFormat("Custom currency handler for '{}' is not defined!",
-                                EnumerationText(typeOf<CurrencyType>, static_cast<int>(currency)));
+                log.Error("Custom currency handler for '{}' is not defined!",
+                          EnumerationText(typeOf<CurrencyType>, static_cast<int>(currency)));
                 return {};
         }
     });

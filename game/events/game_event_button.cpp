@@ -12,7 +12,7 @@ void GameEventButton::OnCreated() {
     if (button_) button_->OnClick.Add(*this, &GameEventButton::OnClick);
     Container::Get<IGameEventsManager>()->OnEventActivate.Add(*this, [this](IGameEventInfo& event) {
         if (!IsMatchingEvent(event)) return;
-        if (event_) return LogError(ClassName(typeid(*this)) + ": Event '" + event.Name() + "' already assigned!");
+        if (event_) return LogError("{}: Event '{}' already assigned!", ClassName(typeid(*this)), event.Name());
         UpdateEvent();
     });
     UpdateEvent();
@@ -63,7 +63,7 @@ void GameEventButton::SetVisibility(bool visible) {
 void GameEventButton::UpdateTimer(TimeSpan remaining) { timerText_->SetText(TimeTools::TimeLeft(remaining)); }
 
 void GameEventButton::OnClick() {
-    if (!event_) return LogError(ClassName(typeid(*this)) + ": Event not assigned!");
+    if (!event_) return LogError("{}: Event not assigned!", ClassName(typeid(*this)));
     event_->OnMainButtonClickAction();
 }
 

@@ -35,7 +35,7 @@ bool GameEventInfo::Initialize(const std::string& name, const std::shared_ptr<Lu
         timer_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer(name + "_timer");
         return true;
     } catch (const std::exception& error) {
-        log_->ErrorFormat("'{}': {}", name, error.what());
+        log_->Error("'{}': {}", name, error.what());
         return false;
     }
 }
@@ -71,7 +71,7 @@ TimeSpan GameEventInfo::CurTime() const {
 }
 
 void GameEventInfo::MarkAsViewed() {
-    if (!isNew_) return log_->Error("Game event '" + name_ + "' already marked as viewed!");
+    if (!isNew_) return log_->Error("Game event '{}' already marked as viewed!", name_);
     isNew_ = false;
     Store();
 }
@@ -136,7 +136,7 @@ void GameEventInfo::Finish(EventEnd end) {
     try {
         if (state_ == EventState::Started) GrantRewards(end);
     } catch (const std::exception& error) {
-        log_->ErrorFormat("'{}': not all rewards of the run could be granted: {}", name_, error.what());
+        log_->Error("'{}': not all rewards of the run could be granted: {}", name_, error.what());
     }
     state_ = EventState::Inactive;
     wasCompleted_ = end == EventEnd::Completed;
@@ -199,8 +199,8 @@ bool GameEventInfo::IsStarted(const char* method) const {
 }
 
 void GameEventInfo::LogStateError(const char* method) const {
-    log_->ErrorFormat("{}(): Game event '{}' has '{}' state!", method, name_,
-                      EnumerationText(typeOf<EventState>, static_cast<int>(state_)));
+    log_->Error("{}(): Game event '{}' has '{}' state!", method, name_,
+                EnumerationText(typeOf<EventState>, static_cast<int>(state_)));
 }
 
 void GameEventInfo::Send(AnalyticsEvent event) {

@@ -53,7 +53,7 @@ class IGameEventInfo {
 
     // --- The event's currency, if it can be part of a reward
     virtual std::string CurrencyIcon() const { return {}; }
-    virtual void AddCurrency(int) { LogError("Reward. Handler for game event '" + Name() + "' is not implemented!"); }
+    virtual void AddCurrency(int) { LogError("Reward. Handler for game event '{}' is not implemented!", Name()); }
 };
 
 // An event with a screen of its own.

@@ -58,13 +58,13 @@ std::shared_ptr<IGameEventInfo> IGameEventsManager::GetActiveEvent(const std::st
 }
 
 void IGameEventsManager::LogWrongType(GameEventType flags, const std::string& type) {
-    log.ErrorFormat("Couldn't cast event with flags '{}' to '{}'!", static_cast<int>(flags), type);
+    log.Error("Couldn't cast event with flags '{}' to '{}'!", static_cast<int>(flags), type);
 }
 
 std::shared_ptr<IGameEventInfo> GameEventsManager::GetEvent(const std::string& name) const {
     for (const auto& event : events_)
         if (event->Name() == name) return event;
-    return log.Error("There is no event with name '" + name + "'!"), nullptr;
+    return log.Error("There is no event with name '{}'!", name), nullptr;
 }
 
 IGameEventsManager::Events GameEventsManager::FilterByScript(std::string_view function) const {
@@ -95,7 +95,7 @@ void GameEventsManager::Initialize() {
         try {
             std::static_pointer_cast<GameEventInfo>(event)->CatchUp();
         } catch (const std::exception& error) {
-            log.ErrorFormat("'{}' is unavailable because it failed to start: {}", event->Name(), error.what());
+            log.Error("'{}' is unavailable because it failed to start: {}", event->Name(), error.what());
             failed.push_back(event);
         }
     }
@@ -140,7 +140,7 @@ void GameEventsManager::Add(const std::string& id, const std::string& name, cons
             own->OnCloseEvent.Add(*this, [this](IGameEventInfo&) { current_ = nullptr; });
         }
     } catch (const std::exception& error) {
-        log.ErrorFormat("Couldn't create instance of the '{}' ('{}')! {}", id, name, error.what());
+        log.Error("Couldn't create instance of the '{}' ('{}')! {}", id, name, error.what());
     }
 }
 

@@ -31,11 +31,11 @@ void CurrencyButton::SetValue(int value, CurrencyType currency) {
 
 void CurrencyButton::SetValue(const Reward& reward) {
     const RewardItems items = reward.GetSortedItems();
-    if (items.size() != 1) return LogError(fmt::format("CurrencyButton: Rewards count is {}!", items.size()), this);
+    if (items.size() != 1) return LogError(this, "CurrencyButton: Rewards count is {}!", items.size());
     if (const auto* item = dynamic_cast<const RewardItemCurrency*>(items[0].get()))
         return SetValue(item->Value.Value, item->Value.Currency);
     DisplayValue(false);
-    LogError("CurrencyButton: Invalid reward: " + reward.ToString(), this);
+    LogError(this, "CurrencyButton: Invalid reward: {}", reward.ToString());
 }
 
 void CurrencyButton::ShowState(State state) {
@@ -62,7 +62,7 @@ void CurrencyButton::Describe() {
 void CurrencyTextButton::SetValue(int64_t value, CurrencyType currency,
                                   const std::optional<std::string>& formatTemplate) {
     if (currency == CurrencyType::Unknown)
-        return LogError("CurrencyTextButton: SetValue Currency type Unknown is not supported", this);
+        return LogError(this, "CurrencyTextButton: SetValue Currency type Unknown is not supported");
     SetText(Format(formatTemplate ? *formatTemplate : Translated("common", "CURRENCY_BUTTON"), CurrencyIcon(currency),
                    Tools::NumberToString(value)));
 }

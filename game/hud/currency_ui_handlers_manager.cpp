@@ -49,7 +49,7 @@ CurrencyUIHandlersManager::CurrencyUIHandlersManager() {
 
 Ref<CurrencyCounter> CurrencyUIHandlersManager::GetHandler(CurrencyType currency) {
     const Ref<CurrencyCounter> counter = FindCounter(currency);
-    if (!counter) LogError(fmt::format("There is no handler for currency '{}'!", CurrencyKey(currency)));
+    if (!counter) LogError("There is no handler for currency '{}'!", CurrencyKey(currency));
     return counter;
 }
 

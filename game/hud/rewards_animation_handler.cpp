@@ -44,7 +44,7 @@ Flight RewardsAnimationHandler::AnimateCharging(Object& original, bool isFirst, 
 
 Object* RewardsAnimationHandler::MakePicture(CurrencyType currency) {
     if (currency == CurrencyType::Unknown)
-        return LogError("RewardsAnimationHandler: There is no prefab for currency 'Unknown'!", this), nullptr;
+        return LogError(this, "RewardsAnimationHandler: There is no prefab for currency 'Unknown'!"), nullptr;
     return &layer_->CreateIcon(currency);
 }
 
@@ -80,14 +80,14 @@ Flight RewardsAnimationHandler::AnimateStackCharging(Object& flying, const OnLan
 void RewardsAnimationHandler::CancelAnimation(Flight flight) {
     if (!flight) return;
     if (!layer_->Flights().Exists(*flight))
-        return LogError(fmt::format("AnimationEntityRepository: specified group '{}' doesn't found!", *flight), this);
+        return LogError(this, "AnimationEntityRepository: specified group '{}' doesn't found!", *flight);
     layer_->Flights().Cancel(*flight);
 }
 
 void RewardsAnimationHandler::ThrowPopupInfo(Vector2 at, const std::optional<std::string>& text,
                                              Ref<PopupInfoPrefab> own, const std::optional<std::string>& sprite) {
     const Vector2 position = TheScreen().ToWorld(at);
-    if (!own && !text) return LogError("RewardsAnimationHandler: Text not defined!", this);
+    if (!own && !text) return LogError(this, "RewardsAnimationHandler: Text not defined!");
     if (own)
         layer_->ThrowPopup(*own, position, text, sprite);
     else

@@ -34,9 +34,7 @@ bool SetColorOf(CurrencyType currency, const std::vector<Color>& colors, Text& t
 
 bool RewardObject::Refuse(const IRewardItem& item) {
     item_ = nullptr;
-    LogError(
-        fmt::format("{}: Handler for reward item '{}' is not implemented!", ClassName(typeid(*this)), item.ToString()),
-        this);
+    LogError(this, "{}: Handler for reward item '{}' is not implemented!", ClassName(typeid(*this)), item.ToString());
     return false;
 }
 
@@ -61,7 +59,7 @@ bool RewardObject::AssignRewardItem(const std::shared_ptr<IRewardItem>& item) {
         iconText_->SetText(look.text);
         SetColorOf(look.currency, colors_, *iconText_);
     } else if (item->ItemType() == RewardItemType::InfiniteEnergy) {
-        LogError(ClassName(typeid(*this)) + ": Infinite Energy display is not correct!", this);
+        LogError(this, "{}: Infinite Energy display is not correct!", ClassName(typeid(*this)));
     }
     return true;
 }
@@ -127,7 +125,7 @@ void RewardsPanel::AddReward(const Reward& reward) {
 }
 
 void RewardsPanel::UpdateView() {
-    if (!reward_) return LogError("RewardsPanel: Reward is not assigned!", this);
+    if (!reward_) return LogError(this, "RewardsPanel: Reward is not assigned!");
     const Reward reward = *reward_;
     Clear();
     AddReward(reward);
@@ -141,7 +139,7 @@ void RewardsPanel::AddRewardItem(const std::shared_ptr<IRewardItem>& item) {
 }
 
 void RewardsPanel::AddRewardAsChest(const std::shared_ptr<Reward>& reward, const std::string& sprite) {
-    if (!rewardChestPrefab_) return LogError("RewardsPanel: Prefab(s) is not assigned!", this);
+    if (!rewardChestPrefab_) return LogError(this, "RewardsPanel: Prefab(s) is not assigned!");
     RewardObjectChest& chest = Object::Copy(*rewardChestPrefab_, &Host());
     chest.AssignReward(reward, sprite);
     chests_.emplace_back(&chest);
@@ -243,19 +241,19 @@ void RewardsPanelWithStyles::Describe() {
 
 void TextRewardsPanel::AddReward(const Reward& reward) {
     const RewardItems items = reward.GetSortedItems();
-    if (items.size() > 1) LogError("TextRewardsPanel: Only single reward supported!", this);
+    if (items.size() > 1) LogError(this, "TextRewardsPanel: Only single reward supported!");
     for (const auto& item : items) AddRewardItem(item);
 }
 
 void TextRewardsPanel::AddRewardItem(const std::shared_ptr<IRewardItem>& item) {
     const auto* currency = dynamic_cast<const RewardItemCurrency*>(item.get());
-    if (!currency) return LogError("TextRewardsPanel: Unsupported reward type '" + item->ToString() + "'!", this);
+    if (!currency) return LogError(this, "TextRewardsPanel: Unsupported reward type '{}'!", item->ToString());
     Text& text = Object::Copy(*rewardPrefab_, &Host());
     text.SetText(InWords(currency->Value));
     if (!SetColorOf(currency->Value.Currency, colors_, text)) {
         const int number = static_cast<int>(currency->Value.Currency);
-        LogError("TextRewardObject: Color for '" + EnumerationText(typeOf<CurrencyType>, number) + "' is not defined!",
-                 this);
+        LogError(this, "TextRewardObject: Color for '{}' is not defined!",
+                 EnumerationText(typeOf<CurrencyType>, number));
     }
     texts_.emplace_back(&text);
 }
@@ -273,7 +271,7 @@ void TextRewardsPanel::Describe() {
     c.method("AddRewardItem", &TextRewardsPanel::AddRewardItem);
     c.method("Clear", &TextRewardsPanel::Clear);
     c.method("AnimateCharging", +[](TextRewardsPanel& panel, const Action<bool>& onComplete) {
-        LogError("TextRewardsPanel: Unsupported method 'AnimateCharging'!", &panel);
+        LogError(&panel, "TextRewardsPanel: Unsupported method 'AnimateCharging'!");
         onComplete(false);
     });
     c.parts<&TextRewardsPanel::rewardPrefab_, &TextRewardsPanel::colors_>();

@@ -19,7 +19,7 @@ using MergeGames::MergeGameWindow;
 
 void WinModelBase::Destroy() const {
     if (!Container::Get<IDbAccess>()->RemoveWindow(Id))
-        LogError(fmt::format("{}: Destroy. Window deletion error \"{}\"", ClassName(typeid(*this)), Id));
+        LogError("{}: Destroy. Window deletion error \"{}\"", ClassName(typeid(*this)), Id);
 }
 
 bool WinPlayerLevelUpModel::CanShow() const {
@@ -83,8 +83,7 @@ class WindowsHelper final : public Owner, public IWindowsHelper {
                 if (!model) throw BadValue("there is no such window");
                 FillFromJson(*type, dynamic_cast<void*>(model.get()), Json::Parse(row.Model));
             } catch (const std::exception& error) {
-                LogError(
-                    fmt::format("WindowsHelper: RestoreWindows. {} {}: {}", row.ModelType, row.Model, error.what()));
+                LogError("WindowsHelper: RestoreWindows. {} {}: {}", row.ModelType, row.Model, error.what());
                 continue;
             }
             if (!model->CanShow()) continue;

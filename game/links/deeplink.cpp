@@ -21,7 +21,7 @@ std::optional<Code> code;
 std::optional<std::string> Decoded(const std::string& link) {
     if (link.starts_with("n_")) return link.substr(2);
     if (!link.starts_with("c_")) {
-        log.Error("DecodeLink. Incorrect prefix \"" + link.substr(0, 2) + "\"");
+        log.Error("DecodeLink. Incorrect prefix \"{}\"", link.substr(0, 2));
         return {};
     }
     if (!code) return log.Error("Scrambled links require the code from links.json"), std::nullopt;
@@ -62,12 +62,12 @@ void Deeplink::UseCode(std::string_view json) {
 
 Deeplink::Deeplink(const std::string& link) {
     const std::string trimmed(Trimmed(link));
-    if (trimmed.size() < link.size()) log.Warning("\"" + link + "\" contains unnecessary space(s).");
+    if (trimmed.size() < link.size()) log.Warning("\"{}\" contains unnecessary space(s).", link);
     isValid_ = Parse(trimmed);
     if (isValid_) return;
     data_.clear();
     text_.clear();
-    log.Error("\"" + link + "\" has wrong format!");
+    log.Error("\"{}\" has wrong format!", link);
 }
 
 bool Deeplink::Parse(const std::string& link) {
@@ -106,7 +106,7 @@ bool Deeplink::CheckCrc(std::string_view decoded) {
     if (!code) return log.Error("Links with a checksum require the code from links.json"), false;
     uint32_t check = code->checkSeed, i = 0;
     for (const char16_t unit : Units(decoded.substr(0, position))) check ^= i++ + unit;
-    if (*expected < 0 || *expected != check) return log.Error("\"" + std::string(decoded) + "\" Wrong CRC!"), false;
+    if (*expected < 0 || *expected != check) return log.Error("\"{}\" Wrong CRC!", decoded), false;
     data_.erase("crc");
     return true;
 }

@@ -79,7 +79,7 @@ void GameDeeplinkHandler::OnLaunchDeepLink(const std::string& link) {
 }
 
 void GameDeeplinkHandler::HandleDeeplink(const std::string& content) {
-    log.Info("HandleDeeplink. " + content);
+    log.Info("HandleDeeplink. {}", content);
     const Deeplink link(content);
     if (!link.IsValid()) return;
     if (Container::Get<ICloudHelper>()->IsGardenDiscarded()) {

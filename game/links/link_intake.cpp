@@ -21,7 +21,7 @@ DeeplinkProvider::~DeeplinkProvider() {
 
 void DeeplinkProvider::OnDeeplinkActivated(const std::string& link) {
     if (link.empty()) return log.Info("Deeplink is empty or null");
-    log.Info(isReady_ ? link : "Enqueue " + link);
+    log.Info("{}{}", isReady_ ? "" : "Enqueue ", link);
     if (isReady_)
         OnDeepLinkEvent.Raise(link);
     else

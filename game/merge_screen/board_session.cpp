@@ -85,7 +85,7 @@ BoardEvents BoardSession::TakeFromStack() {
     std::string key;
     while (rows_->TryGetTopItemFromStack(key, 0)) {
         if (BoardItemState::Load(board_->Settings(), key)) return moves_->TakeFromStack(key);
-        LogError(fmt::format("The stack's item '{}' is unknown and was set aside", key));
+        LogError("The stack's item '{}' is unknown and was set aside", key);
         db::UnitOfWork work(DataRequesterLocal::Connection());
         rows_->SetAside(key);
         rows_->PopItemFromStack();

@@ -17,7 +17,7 @@ void EventsOnBoard::OnActivate(IGameEventInfo& event) {
     const bool isPlayedHere = (static_cast<int>(event.Type()) & static_cast<int>(GameEventType::GrindInMainGame)) != 0;
     if (!isPlayedHere) return;
     if (std::ranges::find(events_, &event) != events_.end())
-        return LogError("Event '" + event.Name() + "' already assigned!");
+        return LogError("Event '{}' already assigned!", event.Name());
     event.OnFinish.Add(*this, &EventsOnBoard::OnFinish);
     events_.push_back(&event);
     script_.OnGameEventActivate(event);

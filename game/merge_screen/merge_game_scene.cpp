@@ -136,7 +136,7 @@ void MergeGameScene::OnDestroyed() {
     LocationScene::OnDestroyed();
     if (!TheEnvironment().device.development || !session_) return;
     for (const int cell : session_->FindDifferences()) {
-        LogError(fmt::format("Cell {} contained a different item than the database when the board was closed", cell));
+        LogError("Cell {} contained a different item than the database when the board was closed", cell);
     }
 }
 

@@ -135,7 +135,7 @@ Task<> OrdersOnBoard::Serve(Ref<TaskCell> cell, std::vector<BoardItemState> item
     try {
         co_await Show(cell, std::move(items), std::move(from));
     } catch (const std::exception& error) {
-        log.ErrorFormat("A filled order can't be shown: {}", error.what());
+        log.Error("A filled order can't be shown: {}", error.what());
         taskBoard_->UpdateStackState(true);
         Container::Get<UI::ICurrencyUIHandlersManager>()->ResumeUpdate();
     }

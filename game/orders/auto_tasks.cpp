@@ -24,12 +24,12 @@ std::vector<std::shared_ptr<T>> ReadStored(MergeEntityType kind, const VortaLog&
         try {
             FillFromJson(*task, stored.Data);
         } catch (const std::exception& error) {
-            log.ErrorFormat("Stored order {} can't be read: {}", stored.Id, error.what());
+            log.Error("Stored order {} can't be read: {}", stored.Id, error.what());
             continue;
         }
         task->Id = stored.Id;
         if (task->Items.empty()) {
-            log.ErrorFormat("Stored order {} requires no known item: {}", stored.Id, stored.Data);
+            log.Error("Stored order {} requires no known item: {}", stored.Id, stored.Data);
             continue;
         }
         tasks.push_back(std::move(task));
@@ -82,7 +82,7 @@ void EveryDayTaskGenerator::CheckNewTasks() {
         everyDayLog.Error("CheckNewTasks. Unable get tasks");
     if (added.empty()) return;
     if (!Store(MergeEntityType::EveryDayTasks, added)) {
-        return everyDayLog.ErrorFormat("CheckNewTasks. Unable add new tasks {}", added.size());
+        return everyDayLog.Error("CheckNewTasks. Unable add new tasks {}", added.size());
     }
     tasks_.insert(tasks_.end(), added.begin(), added.end());
     OnTasksChanged.Raise(this);
@@ -90,7 +90,7 @@ void EveryDayTaskGenerator::CheckNewTasks() {
 
 void EveryDayTaskGenerator::RemoveActiveTask(const std::shared_ptr<EveryDayTask>& task) {
     if (!Remove(MergeEntityType::EveryDayTasks, tasks_, task))
-        everyDayLog.ErrorFormat("RemoveActiveTask. Unable remove task with key {}", task->Id);
+        everyDayLog.Error("RemoveActiveTask. Unable remove task with key {}", task->Id);
 }
 
 void EveryDayTaskGenerator::Cleanup() {
@@ -149,7 +149,7 @@ void EndlessTaskGenerator::CheckNewTasks() {
     CreateTasksList(tasks_);
     if (tasks_.empty()) return;
     if (!Store(MergeEntityType::EndlessTasks, tasks_)) {
-        return endlessLog.ErrorFormat("CheckNewTasks. Unable add new tasks {}", tasks_.size());
+        return endlessLog.Error("CheckNewTasks. Unable add new tasks {}", tasks_.size());
     }
     if (!FillViewport()) endlessLog.Error("CheckNewTasks. Unable to fill viewport");
     OnTasksChanged.Raise(this);
@@ -168,7 +168,7 @@ void EndlessTaskGenerator::RemoveActiveTask(const std::shared_ptr<EndlessTask>& 
         vacated_.push_back(it - shown_.begin());
     }
     if (it == shown_.end() || !Remove(MergeEntityType::EndlessTasks, tasks_, task)) {
-        return endlessLog.ErrorFormat("RemoveActiveTask. Unable remove task with key {}", task->Id);
+        return endlessLog.Error("RemoveActiveTask. Unable remove task with key {}", task->Id);
     }
     CheckNewTasks();
 }

@@ -53,11 +53,10 @@ void MaxLevelTaskGenerator::CheckNewTasks() {
 
 void MaxLevelTaskGenerator::RemoveActiveTask(const MaxLevelTask& task) {
     const std::string key = task.Key;
-    if (!Rows()->SetMaxLevelTaskActive(key, false))
-        log.Error("RemoveActiveTask. Can't deactivate task \"" + key + "\"");
-    if (!activeKeys_.erase(key)) log.Error("RemoveActiveTask. Can't remove active task \"" + key + "\"");
+    if (!Rows()->SetMaxLevelTaskActive(key, false)) log.Error("RemoveActiveTask. Can't deactivate task \"{}\"", key);
+    if (!activeKeys_.erase(key)) log.Error("RemoveActiveTask. Can't remove active task \"{}\"", key);
     if (!std::erase_if(tasks_, [&](const auto& existing) { return existing.get() == &task; }))
-        log.Error("RemoveActiveTask. Unable delete task with key " + key);
+        log.Error("RemoveActiveTask. Unable delete task with key {}", key);
 }
 
 void MaxLevelTaskGenerator::Cleanup() {

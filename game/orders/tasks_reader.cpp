@@ -76,7 +76,7 @@ std::vector<BoardItem> MergeGameTasksReader::ReadGameDayTaskEmitters(int index) 
     if (const auto cached = emitters_.find(index); cached != emitters_.end()) return cached->second;
     std::vector<std::shared_ptr<BoardItem>> result;
     if (!script_.CallCachedFunction("extern_FetchGameDayTaskEmitters", index, result) || result.empty()) {
-        log.ErrorFormat("ReadGameDayTaskEmitters. Unable read task emitters by index {}", index);
+        log.Error("ReadGameDayTaskEmitters. Unable read task emitters by index {}", index);
         return {};
     }
     std::vector<BoardItem>& emitters = emitters_[index];

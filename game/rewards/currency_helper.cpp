@@ -33,7 +33,7 @@ std::map<CurrencyType, int64_t> PriceOf(const Reward& reward, std::string_view o
         if (auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(item))
             price[currency->Value.Currency] += currency->Value.Value;
         else
-            log.ErrorFormat("{}. Type '{}' is not implemented!", operation, NameOf(*item));
+            log.Error("{}. Type '{}' is not implemented!", operation, NameOf(*item));
     }
     return price;
 }
@@ -48,7 +48,7 @@ Value PlayFromMainScreen() {
 
 bool CurrencyHelper::Pay(CurrencyType currency, int64_t value, const std::string& source, const Func<bool>& paidAction,
                          bool openShop) {
-    if (value < 1) return log.ErrorFormat("Pay. Incorrect value = {}", value), false;
+    if (value < 1) return log.Error("Pay. Incorrect value = {}", value), false;
     db::UnitOfWork work(DataRequesterLocal::Connection());
     const int64_t before = Player().GetCurrencyValue(currency);
     if (!Player().ModifyCurrency(currency, -value)) {
@@ -106,8 +106,8 @@ void CurrencyHelper::Reward(const IRewardItem& item, const std::string& source) 
 void CurrencyHelper::OpenShop(CurrencyType currency, bool isMissing) {
     const std::string name = ShopOf(currency);
     if (name.empty()) {
-        return log.ErrorFormat("OpenShop. CurrencyType {} is not implemented",
-                               EnumerationText(typeOf<CurrencyType>, static_cast<int>(currency)));
+        return log.Error("OpenShop. CurrencyType {} is not implemented",
+                         EnumerationText(typeOf<CurrencyType>, static_cast<int>(currency)));
     }
     const auto windows = Container::Get<IWindowsManager>();
     if (currency == CurrencyType::Diamonds && windows->GetWindow(name)) return OnShowDiamonds.Raise();

@@ -23,8 +23,8 @@ const std::map<LootBoxType, std::string>& LootBoxConstants::Lootbox() {
 
 std::string LootBoxConstants::GetInfo(LootBoxType type) {
     if (const auto found = Lootbox().find(type); found != Lootbox().end()) return found->second;
-    LogError(fmt::format("LootBoxConstants: LootBox info is not defined for type '{}'!",
-                         EnumerationText(typeOf<LootBoxType>, static_cast<int>(type))));
+    LogError("LootBoxConstants: LootBox info is not defined for type '{}'!",
+             EnumerationText(typeOf<LootBoxType>, static_cast<int>(type)));
     return Lootbox().at(LootBoxType::Undefined);
 }
 
@@ -50,7 +50,7 @@ LootBox::LootBox(LootBoxType type, std::shared_ptr<Reward> reward, std::string s
 
 bool LootBox::AddItem(std::shared_ptr<LootItemReward> item) {
     if (!item->IsValid()) {
-        LogError("LootBox: Item 'Reward' is not valid! " + item->GetValidationError());
+        LogError("LootBox: Item 'Reward' is not valid! {}", item->GetValidationError());
         return false;
     }
     items_.push_back(std::move(item));
@@ -61,7 +61,7 @@ void LootBox::CheckType() {
     const int number = static_cast<int>(type_);
     const std::string name = EnumerationText(typeOf<LootBoxType>, number);
     if (type_ != LootBoxType::Undefined && name != std::to_string(number)) return;
-    LogError(fmt::format("LootBox: Invalid type '{}'!", name));
+    LogError("LootBox: Invalid type '{}'!", name);
     type_ = LootBoxType::GiftReward;
 }
 
@@ -122,7 +122,7 @@ void LootBox::ItemsFromJson() {
     for (const Json& item : *items.AsList()) {
         const int type = item["ItemType"].Maybe<int>().value_or(0);
         if (type != static_cast<int>(LootType::Reward)) {
-            LogError(fmt::format("{}: {}.{} doesn't exist!", reader, TypeName(typeOf<LootType>), type));
+            LogError("{}: {}.{} doesn't exist!", reader, TypeName(typeOf<LootType>), type);
             continue;
         }
         auto reward = std::make_shared<Reward>();
@@ -132,7 +132,7 @@ void LootBox::ItemsFromJson() {
             reward = std::make_shared<Reward>();
         }
         if (reward->IsEmpty())
-            LogError(fmt::format("{}: Item deserialization error! {}", reader, item.ToText()));
+            LogError("{}: Item deserialization error! {}", reader, item.ToText());
         else
             items_.push_back(std::make_shared<LootItemReward>(std::move(reward)));
     }

@@ -20,7 +20,7 @@ std::shared_ptr<LootBox> Create(const std::string& script, const Value& name, co
 }
 
 void LogCreationError(const std::string& name, const std::string& source, const std::exception& error) {
-    LogError(fmt::format("LootBoxManager: Couldn't create lootbox '{}', source: {}! {}", name, source, error.what()));
+    LogError("LootBoxManager: Couldn't create lootbox '{}', source: {}! {}", name, source, error.what());
 }
 
 }  // namespace

@@ -48,7 +48,7 @@ int Reward::AmountOf(CurrencyType currency) const {
 
 bool Reward::AddItem(const std::shared_ptr<IRewardItem>& item) {
     if (const std::string error = item->GetValidationError(); !error.empty()) {
-        LogError(fmt::format("{}: Item '{}' is not valid! {}", ClassName(typeid(*this)), TypeName(*item), error));
+        LogError("{}: Item '{}' is not valid! {}", ClassName(typeid(*this)), TypeName(*item), error);
         return false;
     }
     for (auto& existing : items_) {
@@ -88,8 +88,8 @@ std::string Reward::GetFormattedString() const {
     for (const auto& item : GetSortedItems()) {
         auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(item);
         if (!currency) {
-            LogError(fmt::format("{}.ItemToFormattedString: Item type '{}' is not implemented!",
-                                 ClassName(typeid(*this)), TypeName(*item)));
+            LogError("{}.ItemToFormattedString: Item type '{}' is not implemented!", ClassName(typeid(*this)),
+                     TypeName(*item));
             continue;
         }
         if (!text.empty()) text += ' ';
@@ -135,7 +135,7 @@ bool SingleReward::AddItem(const std::shared_ptr<IRewardItem>& item) {
 }
 
 void SingleReward::LogOtherKind(const Type& expected) const {
-    log.ErrorFormat("Couldn't cast {} to {}", Value(GetItem()).TypeName(), TypeName(expected));
+    log.Error("Couldn't cast {} to {}", Value(GetItem()).TypeName(), TypeName(expected));
 }
 
 }  // namespace Game

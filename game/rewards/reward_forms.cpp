@@ -51,15 +51,15 @@ std::shared_ptr<IRewardItem> ReadItem(const Json& json) {
     try {
         const auto type = json["ItemType"].To<int>();
         if (EnumerationText(typeOf<RewardItemType>, type) == std::to_string(type)) {
-            LogError(fmt::format("{}: {}.{} doesn't exist!", reader, TypeName(typeOf<RewardItemType>), type));
+            LogError("{}: {}.{} doesn't exist!", reader, TypeName(typeOf<RewardItemType>), type);
             return {};
         }
         auto item = json.To<std::shared_ptr<IRewardItem>>();
         const std::string error = item->GetValidationError();
         if (error.empty()) return item;
-        LogError(fmt::format("{}: Item deserialization error: {}. JSON: {}", reader, error, json.ToText()));
+        LogError("{}: Item deserialization error: {}. JSON: {}", reader, error, json.ToText());
     } catch (const std::exception& error) {
-        LogError(fmt::format("{}: Item deserialization error: {}. JSON: {}", reader, error.what(), json.ToText()));
+        LogError("{}: Item deserialization error: {}. JSON: {}", reader, error.what(), json.ToText());
     }
     return {};
 }
@@ -87,12 +87,11 @@ void Reward::Read(const std::map<std::string, std::string>& data) {
 bool Reward::ReadEntry(const Value& key, const Value& value) {
     std::string name;
     key.TryTo(name);
-    if (key.GetType().kind != Kind::Text || name.empty())
-        return log.ErrorFormat("Invalid reward key '{}'!", name), false;
+    if (key.GetType().kind != Kind::Text || name.empty()) return log.Error("Invalid reward key '{}'!", name), false;
     try {
         return ReadNamed(name, value);
     } catch (const std::exception& error) {
-        return log.ErrorFormat("Error reading reward key: '{}'! Error: {}", name, error.what()), false;
+        return log.Error("Error reading reward key: '{}'! Error: {}", name, error.what()), false;
     }
 }
 
@@ -111,7 +110,7 @@ bool Reward::ReadNamed(const std::string& key, const Value& value) {
     } else if (key == "inf_energy") {
         AddInfiniteEnergy(ReadAmount(key, value));
     } else {
-        return log.Error("Handler for reward type '" + key + "' is not implemented!"), false;
+        return log.Error("Handler for reward type '{}' is not implemented!", key), false;
     }
     return true;
 }
@@ -143,7 +142,7 @@ void Reward::ReadLootboxes(const Value& value) {
                 AddLootbox(key.To<LootBoxType>(), static_cast<int>(ToInteger(box)));
         }
     } catch (const std::exception& error) {
-        log.ErrorFormat("AddLootboxes. Error reading lua table: {}", error.what());
+        log.Error("AddLootboxes. Error reading lua table: {}", error.what());
     }
 }
 
@@ -154,7 +153,7 @@ bool Reward::ReadMergeGameItems(const Entries& entries) {
         for (const auto& [key, count] : entries)
             areAdded = AddMergeGameItem(Text(key), static_cast<int>(ToInteger(count))) && areAdded;
     } catch (const std::exception& error) {
-        return log.ErrorFormat("AddMergeGameItems. Error reading lua table: {}", error.what()), false;
+        return log.Error("AddMergeGameItems. Error reading lua table: {}", error.what()), false;
     }
     return areAdded;
 }

@@ -28,8 +28,7 @@ std::string NameOf(E value) {
 
 // Logs an error for infinite energy and loot boxes, which can't be granted this way but only directly.
 void LogNotGiven(const IRewardItem& item) {
-    LogError(fmt::format("CurrencyHelper: Reward. Handler for reward item '{}' is not implemented!",
-                         ClassName(typeid(item))));
+    LogError("CurrencyHelper: Reward. Handler for reward item '{}' is not implemented!", ClassName(typeid(item)));
 }
 
 }  // namespace
@@ -95,7 +94,7 @@ std::shared_ptr<IRewardItem> RewardItemLootbox::GetSum(const IRewardItem& item) 
 
 std::vector<std::shared_ptr<LootBox>> RewardItemLootbox::CreateLootboxes(const std::string& source) const {
     constexpr int maxQuantity = 1000;  // a sanity limit; no reward has that many
-    if (Quantity > maxQuantity) LogError("CreateLootboxes. Too many boxes: " + ToString());
+    if (Quantity > maxQuantity) LogError("CreateLootboxes. Too many boxes: {}", ToString());
     const auto boxes = Container::Get<ILootBoxManager>();
     std::vector<std::shared_ptr<LootBox>> created(std::clamp(Quantity, 0, maxQuantity));
     for (auto& box : created)
@@ -124,7 +123,7 @@ RewardLook RewardItemMergeGameItem::Look() const {
 void RewardItemMergeGameItem::Give(const std::string& source) const {
     using namespace MergeGames;
     if (!Container::Get<IDbAccess>()->PushItemToStack(Key, Count))
-        return LogError(fmt::format("CurrencyHelper: Reward. {} can't be given", ToString()));
+        return LogError("CurrencyHelper: Reward. {} can't be given", ToString());
     Container::Get<IMergeGameResourceManager>()->PropsStorage()->SetItemProperties(
         Key, ItemProperties::CanShowInCollections);
     // The suitcase contains the items of the day that it starts.

@@ -16,15 +16,14 @@ const VortaLog log = LogManager::GetLogger("BalanceInfoProvider");
 std::string ToText(BalanceName name) {
     if (name == BalanceName::A) return "a";
     if (name == BalanceName::B) return "b";
-    log.ErrorFormat("ToString. Balance {} is not supported", static_cast<int>(name));
+    log.Error("ToString. Balance {} is not supported", static_cast<int>(name));
     return "";
 }
 
 BalanceName RemoteName() {
     const std::string text = Container::Get<IGameRemoteConfig>()->GetStringValue("balance_name");
     if (EqualIgnoringCase(text, "b")) return BalanceName::B;
-    if (!EqualIgnoringCase(text, "a"))
-        log.Error("MapBalanceNameFromString. Can't convert \"" + text + "\" to BalanceName");
+    if (!EqualIgnoringCase(text, "a")) log.Error("MapBalanceNameFromString. Can't convert \"{}\" to BalanceName", text);
     return BalanceName::A;
 }
 
@@ -48,7 +47,7 @@ BalanceInfoProvider::BalanceInfoProvider(std::optional<BalanceName> first)
         names_.Save();
     }
     SetActualBalanceName(BalanceEntity::MergeGame);
-    log.InfoFormat("v.{}, balances: \"{}\", defaults: \"{}\"", version_, GetBalanceNames(), ToText(balance));
+    log.Info("v.{}, balances: \"{}\", defaults: \"{}\"", version_, GetBalanceNames(), ToText(balance));
 }
 
 BalanceName BalanceInfoProvider::GetBalanceName(BalanceEntity entity) const {
@@ -68,7 +67,7 @@ bool BalanceInfoProvider::SetActualBalanceName(BalanceEntity entity) {
     if (LuaAppConfig::IsLoaded()) LuaAppConfig::Helper().CallFunction("extern_UpdateConfigs");
     OnBalanceChanged.Raise(entity);
     const auto text = [](BalanceName name) { return EnumerationText(typeOf<BalanceName>, static_cast<int>(name)); };
-    log.InfoFormat("Balance MergeGame changed {} -> {}", text(previous), text(balance));
+    log.Info("Balance MergeGame changed {} -> {}", text(previous), text(balance));
     return true;
 }
 

@@ -41,7 +41,7 @@ void WarnOfUnknownMembers(const std::string& path, const Json& given, const Json
         if (const Json* found = known.Find(name))
             WarnOfUnknownMembers(member, value, *found);
         else if (logged.insert(member).second)
-            log.Warning("There is no remote value \"" + member + "\"");
+            log.Warning("There is no remote value \"{}\"", member);
     }
 }
 
@@ -63,21 +63,21 @@ GameRemoteConfig::GameRemoteConfig(const std::vector<std::pair<std::string, Valu
 
 void GameRemoteConfig::AddParameter(const std::string& key, const Value& value) {
     if (value.IsNothing()) return log.Error("AddParameter. defaultValue is null");
-    if (HasParameter(key)) return log.Error("AddParameter. Parameter with key " + key + " already exist");
+    if (HasParameter(key)) return log.Error("AddParameter. Parameter with key {} already exist", key);
     const Type& type = value.GetType();
     if (type.kind == Kind::Pointer) {  // an object
         std::string text = "{}";
         try {
             text = ToJson(type, value.Address());
         } catch (const std::exception& error) {
-            log.ErrorFormat("AddParameter. {}", error.what());
+            log.Error("AddParameter. {}", error.what());
         }
         defaults_[key] = text;
         return;
     }
     const bool isPlain = type.kind == Kind::Bool || type.kind == Kind::Int32 || type.kind == Kind::Int64 ||
                          type.kind == Kind::Double || type.kind == Kind::Text;
-    if (!isPlain) return log.Error("AddParameter. Parameter type " + TypeName(type) + " is not supported");
+    if (!isPlain) return log.Error("AddParameter. Parameter type {} is not supported", TypeName(type));
     defaults_[key] = value;
 }
 
@@ -103,7 +103,7 @@ void GameRemoteConfig::FetchData(const Action<bool>& onComplete, float seconds) 
 Task<> GameRemoteConfig::Fetch(Action<bool> onComplete, float seconds) {
     while (requests_.IsLocked()) {
         const bool isFirst = state_ == State::Initializing;
-        log.InfoFormat("FetchData: Waiting {}", isFirst ? "initialization" : "data fetch");
+        log.Info("FetchData: Waiting {}", isFirst ? "initialization" : "data fetch");
         co_await NextFrame();
     }
     const bool isFetched = co_await FetchNow(seconds > 0 ? seconds : defaultTimeout);
@@ -127,9 +127,9 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
         log.Error(error);
     }
     if (!isDone) co_return false;
-    log.InfoFormat("FetchData. [{}] LastFetchStatus: {} FetchTime: {}", isNew ? "True" : "False",
-                   EnumerationText(typeOf<remote::FetchStatus>, static_cast<int>(remote::LastFetchStatus())),
-                   remote::LastFetchTime().ToText("MM/dd/yyyy HH:mm:ss"));
+    log.Info("FetchData. [{}] LastFetchStatus: {} FetchTime: {}", isNew ? "True" : "False",
+             EnumerationText(typeOf<remote::FetchStatus>, static_cast<int>(remote::LastFetchStatus())),
+             remote::LastFetchTime().ToText("MM/dd/yyyy HH:mm:ss"));
     if (!std::exchange(isListening_, true)) {
         remote::OnUpdate().Add(
             *this, [this](const remote::Update& update) { OnUpdate(update.error, update.keys).RunDetached(); });
@@ -140,10 +140,10 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
 
 Task<> GameRemoteConfig::OnUpdate(std::string error, std::vector<std::string> keys) {
     if (!error.empty()) {
-        log.WarningFormat("OnConfigUpdateListener: {}", error);
+        log.Warning("OnConfigUpdateListener: {}", error);
         co_return;
     }
-    log.InfoFormat("OnConfigUpdateListener: Updated keys: {}", fmt::join(keys, ", "));
+    log.Info("OnConfigUpdateListener: Updated keys: {}", fmt::join(keys, ", "));
     co_await remote::Activate();
     OnActivateNewConfig.Raise();
 }
@@ -152,10 +152,9 @@ template <class T>
 T GameRemoteConfig::Get(const std::string& key) const {
     if (key.empty()) return log.Error("key is null or empty"), T{};
     const auto found = defaults_.find(key);
-    if (found == defaults_.end()) return log.Error("\"" + key + "\" is not found in defaults"), T{};
+    if (found == defaults_.end()) return log.Error("\"{}\" is not found in defaults", key), T{};
     if (const Type& type = found->second.GetType(); &type != &typeOf<T>) {
-        log.Error("Incorrect type " + TypeName(typeOf<T>) + " in parameter " + key + ". Default type is " +
-                  TypeName(type));
+        log.Error("Incorrect type {} in parameter {}. Default type is {}", TypeName(typeOf<T>), key, TypeName(type));
         return T{};
     }
     try {

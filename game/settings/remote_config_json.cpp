@@ -1,7 +1,5 @@
 #include "game/settings/remote_config_json.h"
 
-#include <fmt/format.h>
-
 #include "game/settings/game_remote_config.h"
 #include "platform/base/log.h"
 
@@ -22,7 +20,7 @@ bool RemoteConfigJsonBase::Update(const Type& type, void* value) {
     try {
         if (!text.empty()) FillRemoteModel(key_, type, value, text);
     } catch (const std::exception& error) {
-        LogError(fmt::format("RemoteConfigJson '{}': {}", key_, error.what()));
+        LogError("RemoteConfigJson '{}': {}", key_, error.what());
     }
     return true;
 }

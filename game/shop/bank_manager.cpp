@@ -95,7 +95,7 @@ void BankManager::RefreshSettings() {
             std::static_pointer_cast<StoreProductGroup>(entry.group)->ReadItems(*table);
             log.Info("Settings refreshed");
         } else {
-            log.ErrorFormat("Refresh. Can't get \"ProductGroups[{}]\" lua table", entry.index);
+            log.Error("Refresh. Can't get \"ProductGroups[{}]\" lua table", entry.index);
         }
     }
 }
@@ -127,8 +127,8 @@ std::shared_ptr<IProductGroup> BankManager::FindGroup(ProductGroupType type) con
 }
 
 void BankManager::LogMissingGroup(ProductGroupType type, const std::string& instance) const {
-    log.ErrorFormat("TryGetProductGroup. Group type {} with instance {} is not found",
-                    EnumerationText(typeOf<ProductGroupType>, static_cast<int>(type)), instance);
+    log.Error("TryGetProductGroup. Group type {} with instance {} is not found",
+              EnumerationText(typeOf<ProductGroupType>, static_cast<int>(type)), instance);
 }
 
 std::vector<std::shared_ptr<StoreContent>> BankManager::Contents(bool onlyDeals) const {

@@ -125,7 +125,7 @@ std::optional<MergeGameItemsShopGroup::Contents> MergeGameItemsShopGroup::Choose
                                                     TopItemKeys(board), BubblePrices(*board.Settings()));
     if (!isDone) return log.Error("Can't choose new items; the old ones are kept"), std::nullopt;
     for (const auto& item : items)
-        if (item && !board.ValidateItem(item->Key())) log.Error("There is no item \"" + item->Key() + "\" to sell");
+        if (item && !board.ValidateItem(item->Key())) log.Error("There is no item \"{}\" to sell", item->Key());
     EraseUnknown(items);
     TheEnvironment().random.Shuffle(items);
     return items;

@@ -41,7 +41,7 @@ bool StoreProductGroup::ReadItems(const LuaTable& group) {
     std::shared_ptr<LuaTable> items;
     if (!Read(group, "Items", items)) {
         const std::string type = EnumerationText(typeOf<ProductGroupType>, static_cast<int>(type_));
-        return log.Error(type + ". Key \"Items\" is not found"), false;
+        return log.Error("{}. Key \"Items\" is not found", type), false;
     }
     for (const auto& [key, value] : items->GetData()) {
         int index = 0;
@@ -63,7 +63,7 @@ std::shared_ptr<StoreContent> StoreProductGroup::ReadContent(const LuaTable& ite
         return nullptr;
     }
     int price = 0;
-    if (!Read(item, "Price", price)) return log.Error(sku + ". Key \"Price\" is not found"), nullptr;
+    if (!Read(item, "Price", price)) return log.Error("{}. Key \"Price\" is not found", sku), nullptr;
     auto type = InAppProductType::Consumable;
     Read(item, "Type", type);
     Game::Reward reward("purchase");
@@ -77,7 +77,7 @@ std::shared_ptr<StoreContent> StoreProductGroup::ReadContent(const LuaTable& ite
             if (reward.IsEmpty()) return nullptr;
         } else if (const bool isSet = Read(item, "NoReward", isWithout); !isWithout) {
             const char* advice = isSet ? "Set NoReward flag to true" : "Set NoReward = true";
-            return log.ErrorFormat("TryCreate. [{}] Content is null. {}", sku, advice), nullptr;
+            return log.Error("TryCreate. [{}] Content is null. {}", sku, advice), nullptr;
         }
     }
     return std::make_shared<StoreContent>(sku, type, price, reward, isWithout);

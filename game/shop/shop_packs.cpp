@@ -20,7 +20,7 @@ namespace {
 template <class T>
 std::shared_ptr<T> As(const std::shared_ptr<IContent>& content, const BasePack& pack, const char* name) {
     auto result = std::dynamic_pointer_cast<T>(content);
-    if (!result) LogError(fmt::format("{}: Incorrect pack type", name), &pack);
+    if (!result) LogError(&pack, "{}: Incorrect pack type", name);
     return result;
 }
 
@@ -82,7 +82,7 @@ void BestDealContentPack::ShowReward(const Reward& reward) {
         else if (kind == CurrencyType::Energy)
             energyCount_->SetText(Tools::NumberToString(amount));
         else
-            LogError("BestDealContentPack.AssignStoreContent: " + currency->ToString() + " is not implemented", this);
+            LogError(this, "BestDealContentPack.AssignStoreContent: {} is not implemented", currency->ToString());
     }
 }
 
@@ -103,7 +103,7 @@ void RewardContentPack::Init(const std::shared_ptr<IContent>& content, const Pac
     if (textAmount_) {
         const auto currencies = offer->Reward().GetFilteredItems<RewardItemCurrency>();
         if (currencies.empty())
-            return LogError("RewardContentPack: TryGetAmount. Can't get amount for " + offer->Name(), this);
+            return LogError(this, "RewardContentPack: TryGetAmount. Can't get amount for {}", offer->Name());
         textAmount_->SetText(Tools::NumberToString(currencies.front()->Value.Value));
     }
     if (remaining_ && offer->Advertised() && left)
@@ -181,7 +181,7 @@ void MergeGameContentPack::Describe() {
 void BaseContentGroup::Init(const std::vector<std::shared_ptr<IContent>>& contents, const PackPressed& onPressed) {
     if (contents.size() > items_.size()) {
         const std::string type = EnumerationText(typeOf<ProductGroupType>, static_cast<int>(productGroupType_));
-        LogError(fmt::format("The shop has {} {} products, but only {} places", contents.size(), type, items_.size()));
+        LogError("The shop has {} {} products, but only {} places", contents.size(), type, items_.size());
     }
     for (size_t i = 0; i < items_.size(); i++) {
         items_[i]->Host().SetActive(i < contents.size());

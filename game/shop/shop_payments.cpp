@@ -98,7 +98,7 @@ void ShopPayments::Offer(const Products& products) {
     if (initState_ != PaymentState::Success) return;
     for (const auto& product : products_) {
         auto storeProduct = payments_->FindProduct(product->Sku());
-        if (!storeProduct) log.Error("AssignStoreProducts. Sku " + product->Sku() + " is not found");
+        if (!storeProduct) log.Error("AssignStoreProducts. Sku {} is not found", product->Sku());
         product->AssignStoreProduct(std::move(storeProduct));
     }
 }
@@ -112,9 +112,9 @@ bool ShopPayments::Purchase(const IStoreContent& product) {
     if (Container::Get<ICloudHelper>()->IsGardenDiscarded())
         refusal = PaymentState::Cancel;  // the player sees that nothing was bought
     else if (!product.IsActive())
-        log.Error("Purchase. " + sku + " is not active");
+        log.Error("Purchase. {} is not active", sku);
     else if (product.Reward().IsEmpty() && !product.NoReward() && !Container::Get<IDelivery>()->HasOwner(sku))
-        log.Error("Purchase. " + sku + " has neither a reward nor an owner");  // nothing could be delivered
+        log.Error("Purchase. {} has neither a reward nor an owner", sku);  // nothing could be delivered
     else if (HasActiveTransaction())
         log.Error("Can't start a transaction, because the other is in process.");
     else
@@ -144,7 +144,7 @@ void ShopPayments::OnPurchaseEnd(const PaymentResult& result) {
     }
     const auto product = result.transaction ? shop_.FindStoreProduct(result.transaction->Sku) : nullptr;
     if (result.transaction && !product)
-        log.Error("InvokeOnPurchaseCompleted. Product " + result.transaction->Sku + " is not found");
+        log.Error("InvokeOnPurchaseCompleted. Product {} is not found", result.transaction->Sku);
     shop_.OnPurchaseCompleted.Raise(result.transaction ? result.state : PaymentState::Fail, product);
 }
 
@@ -168,7 +168,7 @@ void ShopPayments::ReportFailure(const PaymentResult& result) const {
         }
         case Pending:
         case PendingXsolla: return;
-        default: log.ErrorFormat("Incorrect state: {}", NameOf(result.state));
+        default: log.Error("Incorrect state: {}", NameOf(result.state));
     }
 }
 
@@ -178,7 +178,7 @@ void ShopPayments::ReportFailure(const PaymentResult& result) const {
 // throws so that the receipt is kept: it is the only proof left that the player has paid.
 void ShopPayments::OnFinishValidation(const ValidationRequestModel& receipt, ValidationResult result) {
     const std::string name = EnumerationText(typeOf<ValidationResult>, static_cast<int>(result));
-    log.InfoFormat("Validation result: {} / {} / {}", receipt.IapId, receipt.Sku, name);
+    log.Info("Validation result: {} / {} / {}", receipt.IapId, receipt.Sku, name);
     if (result != ValidationResult::Passed)
         return PaymentAnalytics::IapValidationFailed(receipt.Sku, receipt.IapId, name, receipt.Attribution);
     db::UnitOfWork counting(DataRequesterLocal::Connection());
@@ -193,9 +193,9 @@ void ShopPayments::OnFinishValidation(const ValidationRequestModel& receipt, Val
 
 void ShopPayments::ReportRevenue(const ValidationRequestModel& receipt, int purchasesCount) const {
     const auto product = payments_->FindProduct(receipt.Sku);
-    if (!product) return log.Error("TrackRevenue: Product \"" + receipt.Sku + "\" not found.");
+    if (!product) return log.Error("TrackRevenue: Product \"{}\" not found.", receipt.Sku);
     const auto content = shop_.FindStoreProduct(receipt.Sku);
-    if (!content) log.Error("TrackRevenue. Config price for " + receipt.Sku + " is not found");
+    if (!content) log.Error("TrackRevenue. Config price for {} is not found", receipt.Sku);
     const double configPrice = content ? content->ConfigPrice() / 100.0 : 0;
     const double price = product->Price() ? std::stod(fmt::to_string(*product->Price())) : configPrice;
     const std::string currency = product->Price() ? product->PriceCurrencyCode() : "USD";

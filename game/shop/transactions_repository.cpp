@@ -47,7 +47,7 @@ void GameTransactionsRepository::LogTransactions(const std::string& info) const 
 Transaction GameTransactionsRepository::Create(const std::string& sku) {
     if (sku.empty()) return log.Error("TryCreate. SKU is null"), nullptr;
     const auto product = bank_.FindStoreProduct(sku);
-    if (!product) return log.Error("TryCreate. Product " + sku + " is not found"), nullptr;
+    if (!product) return log.Error("TryCreate. Product {} is not found", sku), nullptr;
     const auto transaction = std::make_shared<GamePaymentTransaction>();
     transaction->Id = digests::NewUuid();
     transaction->Sku = product->Sku();
@@ -63,7 +63,7 @@ void GameTransactionsRepository::Add(const Transaction& transaction) {
 }
 
 void GameTransactionsRepository::Remove(const Transaction& transaction) {
-    if (std::erase(*transactions_, transaction) == 0) return log.Error("Can't remove transaction " + transaction->Id);
+    if (std::erase(*transactions_, transaction) == 0) return log.Error("Can't remove transaction {}", transaction->Id);
     transactions_.Save();
     LogTransactions("Transaction " + transaction->Id + " removed.");
 }
@@ -74,8 +74,8 @@ bool GameTransactionsRepository::IsStored(const Transaction& transaction) const 
 
 void GameTransactionsRepository::SetState(const Transaction& transaction, State state) {
     if (!IsStored(transaction)) {
-        return log.ErrorFormat("SetState: Can't set state {}. Transaction {} is not found. Use Add method.",
-                               EnumerationText(typeOf<State>, static_cast<int>(state)), transaction->Id);
+        return log.Error("SetState: Can't set state {}. Transaction {} is not found. Use Add method.",
+                         EnumerationText(typeOf<State>, static_cast<int>(state)), transaction->Id);
     }
     transaction->State = state;
     transactions_.Save();
@@ -83,8 +83,8 @@ void GameTransactionsRepository::SetState(const Transaction& transaction, State 
 
 bool GameTransactionsRepository::SetOrderId(const Transaction& transaction, int id) {
     if (!IsStored(transaction)) {
-        log.ErrorFormat("SetOrderId: Can't set order_id {}. Transaction {} is not found. Use Add method.", id,
-                        transaction->Id);
+        log.Error("SetOrderId: Can't set order_id {}. Transaction {} is not found. Use Add method.", id,
+                  transaction->Id);
         return false;
     }
     transaction->OrderId = id;

@@ -44,8 +44,8 @@ Task<ValidationResponse> ValidationRequestProvider::Execute(std::string paymentS
     const bool isRefused = response.httpStatus >= 400 && response.httpStatus < 500 && isSeen;
     const bool isError = response.result != RequestResult::Success;
     if (isError && TheEnvironment().HasNetwork())  // losing the network meanwhile isn't an error
-        log.ErrorFormat("{} [{}] {} {} {}", paymentService, request.IapId, request.Sku,
-                        response.result == RequestResult::ApiError ? "ApiError" : "NetworkError", response.httpStatus);
+        log.Error("{} [{}] {} {} {}", paymentService, request.IapId, request.Sku,
+                  response.result == RequestResult::ApiError ? "ApiError" : "NetworkError", response.httpStatus);
     if (isError && !isRefused) co_return {ValidationResult::ConnectionError, request.IapId};
     co_return {verdict, response.iapId};
 }

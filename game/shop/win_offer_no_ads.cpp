@@ -27,12 +27,12 @@ void WinOfferNoAds::ShowReward(const Reward& reward) {
     for (const auto& item : reward.GetSortedItems()) {
         const auto* currency = dynamic_cast<const RewardItemCurrency*>(item.get());
         if (!currency) {
-            LogError("Wrong reward found: " + item->ToString(), this);
+            LogError(this, "Wrong reward found: {}", item->ToString());
             continue;
         }
         const auto& [kind, amount] = currency->Value;
         if (kind != CurrencyType::Energy && kind != CurrencyType::Diamonds) {
-            LogError("Wrong reward type found: " + item->ToString(), this);
+            LogError(this, "Wrong reward type found: {}", item->ToString());
             continue;
         }
         const Ref<Text>& text = kind == CurrencyType::Energy ? energyText_ : diamondsText_;

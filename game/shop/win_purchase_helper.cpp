@@ -66,7 +66,7 @@ void WinPurchaseHelper::OnStoreInited(bool isOpen) {
 // Hides the button if the store doesn't sell the product.
 void WinPurchaseHelper::ShowPrice() {
     const auto product = Product();
-    if (!product) LogError(fmt::format("The shop has no product \"{}\"", sku_));
+    if (!product) LogError("The shop has no product \"{}\"", sku_);
     const auto inStore = product && product->IsActive() ? product->StoreProduct() : nullptr;
     btnPurchase_->Host().SetActive(inStore != nullptr);
     if (!inStore) return OnMissing.Raise();

@@ -117,7 +117,7 @@ void WinShop::OnClick(BasePack& pack, const std::shared_ptr<IContent>& content, 
     } else if (const auto item = std::dynamic_pointer_cast<IMergeGameContent>(content)) {
         Buy(item, pack.Host().WorldPosition(), onResult);
     } else {
-        LogError("WinShop: OnClick. Incorrect pack type", this);
+        LogError(this, "WinShop: OnClick. Incorrect pack type");
     }
 }
 

@@ -28,7 +28,7 @@ namespace {
 using namespace MergeGames;
 
 void CheckPicture(const std::string& name) {
-    if (!app::TheContent().Picture(name)) LogError(fmt::format("There is no picture \"{}\"", name));
+    if (!app::TheContent().Picture(name)) LogError("There is no picture \"{}\"", name);
 }
 
 void CheckItems(const IMergeGameResourceManager& board) {
@@ -107,7 +107,7 @@ void CheckSources(IMergeGameTasksReader& orders, const IMergeGameResourceManager
     for (const auto& group : board.CollectionsGroups()) {
         for (const auto& chain : group) {
             if (std::ranges::find(found, chain->Type) == found.end())
-                LogError(fmt::format("No day of the story brings an emitter for the chain \"{}\"", chain->Type));
+                LogError("No day of the story brings an emitter for the chain \"{}\"", chain->Type);
         }
     }
 }
@@ -118,14 +118,13 @@ void CheckCollections(const IMergeGameResourceManager& board) {
     for (const auto& group : board.CollectionsGroups()) {
         for (const auto& chain : group) {
             if (chain->Group < 1 || chain->Group > tabs) {
-                LogError(fmt::format("The chain \"{}\" is on tab {} of the collections window, which has tabs 1 to {}",
-                                     chain->Type, chain->Group, tabs));
+                LogError("The chain \"{}\" is on tab {} of the collections window, which has tabs 1 to {}", chain->Type,
+                         chain->Group, tabs);
             }
             if (!chain->Reward) continue;
             for (const auto& item : chain->Reward->Items()) {
                 const std::string error = item->GetValidationError();
-                if (!error.empty())
-                    LogError(fmt::format("The collection \"{}\" has a wrong reward. {}", chain->Type, error));
+                if (!error.empty()) LogError("The collection \"{}\" has a wrong reward. {}", chain->Type, error);
             }
         }
     }
@@ -141,7 +140,7 @@ void CheckOtherOrders(IMergeGameTasksReader& orders, const MergeGameSettings& it
     for (const std::string& key : keys) {
         const auto emitter = items.EmitterOf(key);
         if (!emitter) {
-            LogError("There is no emitter " + key);
+            LogError("There is no emitter {}", key);
             continue;
         }
         emitters[key] = emitter;
@@ -164,8 +163,8 @@ void CheckStages(const DecorLocation& garden) {
     const size_t stages = file ? file->Root().GetAllInChildren<UiDecorStage>().size() : 0;
     const int grouped = std::accumulate(garden.Groups.begin(), garden.Groups.end(), 0);
     if (prices != stages || std::cmp_not_equal(prices, grouped)) {
-        LogError(fmt::format("The garden \"{}\" has prices for {} stages, groups for {}, and pictures for {}",
-                             garden.ResId, prices, grouped, stages));
+        LogError("The garden \"{}\" has prices for {} stages, groups for {}, and pictures for {}", garden.ResId, prices,
+                 grouped, stages);
     }
 }
 
@@ -185,12 +184,12 @@ void CheckGardens(const IDecorLocationsManager& gardens) {
 // Logs what players' progress refers to. Before the content builder publishes an update, it compares these lines with
 // those of the previous version: tools/content/progress.h.
 void LogProgress(const MergeGameSettings& items, const IDecorLocationsManager& gardens, IMergeGameTasksReader& orders) {
-    for (const auto& [key, chain] : items.ChainsInfo) LogInfo("progress: chain " + key);
+    for (const auto& [key, chain] : items.ChainsInfo) LogInfo("progress: chain {}", key);
     for (const auto& garden : gardens.Locations())
-        LogInfo(fmt::format("progress: garden {} {}", garden->ResId, garden->Parts.size()));
+        LogInfo("progress: garden {} {}", garden->ResId, garden->Parts.size());
     for (int day = 0; day < orders.GetGameDayTasksCount(); day++) {
         const auto record = orders.ReadGameDayTask(day);
-        LogInfo(fmt::format("progress: day {}", record ? record->TasksCount : 0));
+        LogInfo("progress: day {}", record ? record->TasksCount : 0);
     }
 }
 
@@ -209,7 +208,7 @@ void CheckPrices(const IBankManager& shop) {
             if (!product) continue;
             const int cents = product->ConfigPrice();
             if (!product->Sku().ends_with(fmt::format(".{}_{:02}", cents / 100, cents % 100)))
-                LogError(fmt::format("The product \"{}\" has the Price {}", product->Sku(), cents));
+                LogError("The product \"{}\" has the Price {}", product->Sku(), cents);
         }
     }
 }

@@ -218,8 +218,8 @@ void ContentUpdate::ReportEnd() {
     Container::Get<IAnalyticsManager>()->Send(std::move(event));
     constexpr double kilobyte = 1024;
     if (size_ > 0)
-        log.InfoFormat("Updates are downloaded successfully in {:.2f}s\nSize: {:.2f}Kib\nSpeed: {:.2f}Kib/s", seconds_,
-                       static_cast<double>(size_) / kilobyte, static_cast<double>(size_) / kilobyte / seconds_);
+        log.Info("Updates are downloaded successfully in {:.2f}s\nSize: {:.2f}Kib\nSpeed: {:.2f}Kib/s", seconds_,
+                 static_cast<double>(size_) / kilobyte, static_cast<double>(size_) / kilobyte / seconds_);
 }
 
 }  // namespace Game

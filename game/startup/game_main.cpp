@@ -148,7 +148,7 @@ Task<bool> GameMain::Main() {
         else
             isOk = co_await (this->*step.later)();
         if (isOk) continue;
-        LogError(fmt::format("GameMain: Startup ended at step '{}'", step.name));
+        LogError("GameMain: Startup ended at step '{}'", step.name);
         co_return false;
     }
     AssetBundlesManager::Instance().SetAutoUnloadBundlesFlag(this, true);
@@ -161,9 +161,9 @@ bool GameMain::RegisterRoot() {
     Container::Register<IConfiguration>(std::make_shared<TavroConfiguration>("pondra"));
     AppGlobal::InitAppVars();
     AssetBundlesManager::Instance().SetAutoUnloadBundlesFlag(this, false);
-    LogInfo(fmt::format("AppMain: Pondra {} uses {}", Version(), LuaState::GetVersionString()));
-    LogInfo("AppMain: " + ZipReader::GetVersionString());
-    LogInfo("AppMain: " + SqliteConnection::GetVersionString());
+    LogInfo("AppMain: Pondra {} uses {}", Version(), LuaState::GetVersionString());
+    LogInfo("AppMain: {}", ZipReader::GetVersionString());
+    LogInfo("AppMain: {}", SqliteConnection::GetVersionString());
     return true;
 }
 
@@ -176,8 +176,8 @@ bool GameMain::RegisterDevice() {
 
 Task<bool> GameMain::WaitForDiskSpace() {
     const auto freeBytes = static_cast<double>(Container::Get<INativePlugin>()->FreeFileSystemSizeInBytes());
-    LogInfo(fmt::format("Storage: {:.0f} B, {:.2f} KiB, {:.2f} MiB, {:.2f} GiB", freeBytes, freeBytes / (1 << 10),
-                        freeBytes / (1 << 20), freeBytes / (1 << 30)));
+    LogInfo("Storage: {:.0f} B, {:.2f} KiB, {:.2f} MiB, {:.2f} GiB", freeBytes, freeBytes / (1 << 10),
+            freeBytes / (1 << 20), freeBytes / (1 << 30));
     co_await CheckDiskSpace();
     co_return true;
 }
@@ -351,7 +351,7 @@ Task<bool> GameMain::ReportVersion() {
     const std::string previous = PreviousVersion(), version = Version();
     const bool hasGrown = Utils::CompareVersions(version, previous) > 0;
     if (hasGrown) {
-        LogWarning(fmt::format("AppMain: App version changed from {} to {}", previous, version));
+        LogWarning("AppMain: App version changed from {} to {}", previous, version);
         Windows::WinAppUpdateReward::SetNeedReward(app::TheApp().GetPreferences());
         app::TheContent().CleanupOldResources();
         // Older versions didn't send the player's name to analytics.
@@ -380,7 +380,7 @@ Task<bool> GameMain::ShowFirstScene() {
     OnGameInitializedEvent().Invoke();
     const auto remote = Container::Get<IGameRemoteConfig>();  // all features have added their parameters by now
     for (const std::string& key : remote->GetKeysByPrefix(""))
-        if (!remote->HasParameter(key)) LogWarning("There is no remote value \"" + key + "\"");
+        if (!remote->HasParameter(key)) LogWarning("There is no remote value \"{}\"", key);
     watchdog::SetLabel("Game");
     co_return true;
 }

@@ -1,7 +1,5 @@
 #include "game/startup/loading_screen.h"
 
-#include <fmt/format.h>
-
 #include "engine/core/container.h"
 #include "engine/texts/locale_manager.h"
 #include "game/hud/image_spinner.h"
@@ -153,7 +151,7 @@ void LoadingScreenInitial::CoverEverything() {
 }
 
 void LoadingScreenInitial::OnStartChapter() {
-    if (shows_ != 1) LogError(fmt::format("LoadingScreenInitial: _showCounter = {}", shows_));
+    if (shows_ != 1) LogError("LoadingScreenInitial: _showCounter = {}", shows_);
     ForceHide();
 }
 

@@ -38,7 +38,7 @@ void BeginLog() {
     const std::shared_ptr<ILogWriter> writer = MakeLogWriter(AppPaths::Logs(), onFileFull, onDiskFull);
     Container::Register(writer);
     writer->Start();
-    LogInfo("Player ID: " + PlayerId(app::TheApp().GetPreferences()));
+    LogInfo("Player ID: {}", PlayerId(app::TheApp().GetPreferences()));
 }
 
 std::string LogsAddress() {

@@ -1,7 +1,5 @@
 #include "game/startup/reminders.h"
 
-#include <fmt/format.h>
-
 #include "engine/core/app_main.h"
 #include "engine/services/local_notifications.h"
 #include "engine/texts/locale_manager.h"
@@ -18,8 +16,8 @@ void Schedule(const char* titleKey, const char* messageKey, int seconds, bool re
     std::string title = "Pondra", message;
     (void)texts.TryGetString("common", titleKey, title);
     if (!texts.TryGetString("common", messageKey, message))
-        return LogWarning(fmt::format(
-            "extern_OnScheduleLocalNotifications. Key '%{}' in group '%common' doesn't exists.", messageKey));
+        return LogWarning("extern_OnScheduleLocalNotifications. Key '%{}' in group '%common' doesn't exists.",
+                          messageKey);
     Container::Get<ILocalNotificationProvider>()->Schedule(title, message, seconds, repeats);
 }
 

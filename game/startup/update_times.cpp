@@ -35,7 +35,7 @@ bool UpdateTimeChecker::IsTimeToUpdate() const {
 }
 
 void UpdateTimeChecker::RenewLastCheckTime() {
-    log.Info("Next update check will be at " + LocalTime(TheEnvironment().UtcNow() + interval_));
+    log.Info("Next update check will be at {}", LocalTime(TheEnvironment().UtcNow() + interval_));
     SetNow(preferences_, key_);
 }
 

@@ -57,11 +57,11 @@ Task<app_update::Availability> GameResourcesUpdaterController::QueryStore() {
     constexpr double timeout = 10;  // seconds, since the startup waits for it
     try {
         const Availability answer = co_await Within(timeout, app_update::Check());
-        storeLog.Info("appUpdateInfoResult: " + EnumerationText(typeOf<Availability>, static_cast<int>(answer)));
+        storeLog.Info("appUpdateInfoResult: {}", EnumerationText(typeOf<Availability>, static_cast<int>(answer)));
         co_return answer;
     } catch (const std::exception& error) {
         if (error.what() != std::string_view("UpdateNotAllowed"))
-            storeLog.ErrorFormat("Failed to check app update: {}", error.what());
+            storeLog.Error("Failed to check app update: {}", error.what());
     }
     co_return Availability::Unknown;
 }
@@ -85,8 +85,8 @@ Task<bool> GameResourcesUpdaterController::LookForVersion() {
     if (offer.ForceUpdate) checks->ResetLastCheckTime();
     if (!checks->IsTimeToUpdate()) co_return false;
     if (isOffered)
-        log.InfoFormat("A new application version is available according to RC: '{}', current version: '{}'",
-                       offer.VersionToUpdate, TheEnvironment().device.version);
+        log.Info("A new application version is available according to RC: '{}', current version: '{}'",
+                 offer.VersionToUpdate, TheEnvironment().device.version);
     if (!storeQuery_.State()) storeQuery_ = QueryStore();
     const Availability answer = co_await std::exchange(storeQuery_, {});
     const bool hasNewVersion = answer == Availability::Available || answer == Availability::InProgress;
@@ -134,7 +134,7 @@ Task<> GameResourcesUpdaterController::Install(bool canSkip) {
         storeLog.Info(isFlexible ? "Starting flexible app update" : "Starting immediate app update");
         const std::string status =
             co_await app_update::Start(isFlexible ? app_update::Kind::Flexible : app_update::Kind::Immediate);
-        storeLog.InfoFormat("request.Status = {}; request.Error = NoError", status);
+        storeLog.Info("request.Status = {}; request.Error = NoError", status);
         storeLog.Info("App update was started successfully");
         while (IsPlayerBusy()) {
             storeLog.Info("Waiting to install app update");
@@ -144,11 +144,11 @@ Task<> GameResourcesUpdaterController::Install(bool canSkip) {
         isStarted = true;
         co_await app_update::Complete();
     } catch (const KitError& error) {
-        if (!isStarted) storeLog.InfoFormat("request.Status = Failed; request.Error = {}", error.what());
+        if (!isStarted) storeLog.Info("request.Status = Failed; request.Error = {}", error.what());
         if (error.what() == std::string_view("UserCanceled"))
             storeLog.Warning("App update was cancelled by user");
         else
-            storeLog.ErrorFormat("Failed to {} app update: {}", isStarted ? "install" : "start", error.what());
+            storeLog.Error("Failed to {} app update: {}", isStarted ? "install" : "start", error.what());
     }
 }
 

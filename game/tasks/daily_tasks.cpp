@@ -30,8 +30,7 @@ std::vector<Value> ReadTask(LuaScriptHelper& script, GameTaskType type) {
     std::vector<Value> settings;
     if (script.CallCachedFunction("extern_GetTaskSettings", Into(settings), type) && settings.size() >= 2)
         return settings;
-    log.ErrorFormat("Couldn't get settings for task '{}'!",
-                    EnumerationText(typeOf<GameTaskType>, static_cast<int>(type)));
+    log.Error("Couldn't get settings for task '{}'!", EnumerationText(typeOf<GameTaskType>, static_cast<int>(type)));
     return {};
 }
 
@@ -49,7 +48,7 @@ bool IsReceived(const std::shared_ptr<IGameTask>& task) { return task->RewardRec
 
 TimeSpan DailyTasksSettings::StartTime() const {
     const auto time = TimeTools::ParseTimeOfDay(startTime);
-    if (!time) LogError("DailyTasksSettings: Invalid time format: '" + startTime + "'!");
+    if (!time) LogError("DailyTasksSettings: Invalid time format: '{}'!", startTime);
     return time.value_or(TimeSpan());
 }
 
@@ -137,7 +136,7 @@ bool DailyTasksHandler::ReadBonus(LuaScriptHelper& script) {
         if (bonus->IsEmpty()) throw std::runtime_error("Bonus reward is empty!");
         bonus_ = std::move(bonus);
     } catch (const std::exception& error) {
-        log.ErrorFormat("Couldn't get bonus reward: {}", error.what());
+        log.Error("Couldn't get bonus reward: {}", error.what());
     }
     return bonus_ != nullptr;
 }
@@ -160,7 +159,7 @@ void DailyTasksHandler::AddTask(LuaScriptHelper& script, GameTaskType type) {
         Adopt(task);
     } catch (const std::exception& error) {
         task->Release();
-        log.ErrorFormat("Couldn't setup task '{}': {}", task->ClassName(), error.what());
+        log.Error("Couldn't setup task '{}': {}", task->ClassName(), error.what());
     }
 }
 
@@ -174,7 +173,7 @@ IDailyTasksHandler::Progress DailyTasksHandler::GetBonusProgress() const {
 
 bool DailyTasksHandler::ClaimReward(IGameTask& task) {
     const bool isOfToday = std::ranges::find(tasks_, &task, &std::shared_ptr<IGameTask>::get) != tasks_.end();
-    if (!isOfToday) return log.ErrorFormat("Task '{}' isn't daily task!", task.ClassName()), false;
+    if (!isOfToday) return log.Error("Task '{}' isn't daily task!", task.ClassName()), false;
     if (!task.Completed()) return log.Error("Task isn't completed!"), false;
     if (task.RewardReceived()) return log.Error("Reward already received!"), false;
     db::UnitOfWork work(DataRequesterLocal::Connection());
@@ -200,7 +199,7 @@ void DailyTasksHandler::PayBonus() {
 
 bool DailyTasksHandler::ClaimBonusReward() {
     const auto completed = std::ranges::count_if(tasks_, [](const auto& task) { return task->Completed(); });
-    if (completed != tasksCount) return log.ErrorFormat("{} tasks from {} completed!", completed, tasksCount), false;
+    if (completed != tasksCount) return log.Error("{} tasks from {} completed!", completed, tasksCount), false;
     if (!Active()) return true;  // given with the last task
     db::UnitOfWork work(DataRequesterLocal::Connection());
     PayBonus();

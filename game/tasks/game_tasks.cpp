@@ -47,11 +47,11 @@ void GameTasksManager::Restore(int row, const std::string& data) {
         FillFromJson(task, json);
         task->Restore(row);
     } catch (const std::exception& error) {
-        return LogError(fmt::format("GameTaskJsonConverter: {}", error.what()));
+        return LogError("GameTaskJsonConverter: {}", error.what());
     }
     if (task->Initialized()) return Hold(std::move(task));
     task->Release();
-    log.Error("Task '" + task->ClassName() + "' is not configured!");
+    log.Error("Task '{}' is not configured!", task->ClassName());
 }
 
 void GameTasksManager::Hold(std::shared_ptr<IGameTask> task) {
@@ -68,8 +68,8 @@ void GameTasksManager::Hold(std::shared_ptr<IGameTask> task) {
 std::shared_ptr<IGameTask> GameTasksManager::CreateTask(const std::string& group, GameTaskType type) {
     auto task = MakeTask(type);
     if (!task) {
-        log.ErrorFormat("Class for game task with type '{}' is not found!",
-                        EnumerationText(typeOf<GameTaskType>, static_cast<int>(type)));
+        log.Error("Class for game task with type '{}' is not found!",
+                  EnumerationText(typeOf<GameTaskType>, static_cast<int>(type)));
         return nullptr;
     }
     task->group_ = group;
@@ -107,7 +107,7 @@ void GameTasksManager::RegisterSimpleActivity(GameTaskType type) {
         if (auto* activity = dynamic_cast<GameTaskSimpleActivity*>(task.get()))
             activity->RegisterActivity();
         else
-            log.Error("Task " + task->ClassName() + " doesn't inherit 'ISimpleActivity' interface!");
+            log.Error("Task {} doesn't inherit 'ISimpleActivity' interface!", task->ClassName());
     }
 }
 

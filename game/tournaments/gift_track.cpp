@@ -24,7 +24,7 @@ std::vector<TournamentWaypoint> ReadWaypoints(const std::string& metadata) {
         }
         return waypoints;
     } catch (const std::exception& error) {
-        LogError(fmt::format("PlaysTournamentMetadataParser: TryParse {}", error.what()));
+        LogError("PlaysTournamentMetadataParser: TryParse {}", error.what());
         return {};
     }
 }

@@ -51,8 +51,8 @@ void CloseGaps(std::vector<PrizeBundle>& prizes) {
     int64_t expected = 1;
     for (auto& prize : prizes) {
         if (prize.rankFrom != expected) {
-            rewardsLog.ErrorFormat("CreatePrizesList. Incorrect reward sequence for ranks [{}-{}]. Expect from rank {}",
-                                   prize.rankFrom, prize.rankTo, expected);
+            rewardsLog.Error("CreatePrizesList. Incorrect reward sequence for ranks [{}-{}]. Expect from rank {}",
+                             prize.rankFrom, prize.rankTo, expected);
             prize.rankFrom = static_cast<int>(std::min<int64_t>(expected, INT32_MAX));
         }
         expected = int64_t{prize.rankTo} + 1;

@@ -114,16 +114,16 @@ void TournamentEvent::OnActivated() { Invite(false); }
 void TournamentEvent::StoreScore() { SetCustomContent("score", ToJson(score_)); }
 
 std::pair<int64_t, int64_t> TournamentEvent::GetCurJoinProgress() const {
-    if (!score_.Score()) LogError(NameInLog() + ": Already joined!");
+    if (!score_.Score()) LogError("{}: Already joined!", NameInLog());
     return {score_.Score().value_or(minScoreToJoin_), minScoreToJoin_};
 }
 
 void TournamentEvent::PostScore(int64_t score) {
-    if (State() == EventState::Inactive) return LogError(NameInLog() + ": Event not active!");
+    if (State() == EventState::Inactive) return LogError("{}: Event not active!", NameInLog());
     if (score < 1) return;
     const auto match = GetMatch();
     if (State() == EventState::Started && match && !match->CanEnter)
-        return LogWarning(NameInLog() + ": Event not active");
+        return LogWarning("{}: Event not active", NameInLog());
     db::UnitOfWork work(Connection());
     if (State() == EventState::Started) {
         OnPoints(score);
@@ -295,7 +295,7 @@ void TournamentEvent::Invite(bool now) {
 }
 
 void TournamentEvent::OpenScoreWindow(bool now) {
-    if (!GetMatch()) return LogError(NameInLog() + ": Match not found!");
+    if (!GetMatch()) return LogError("{}: Match not found!", NameInLog());
     if (opening_.IsDone()) opening_ = ShowTable(now);
 }
 
@@ -305,7 +305,7 @@ Task<> TournamentEvent::ShowTable(bool now) {
 }
 
 void TournamentEvent::OnMainButtonClickAction() {
-    if (State() == EventState::Inactive) return LogError(NameInLog() + ": Invalid game event state 'Inactive'!");
+    if (State() == EventState::Inactive) return LogError("{}: Invalid game event state 'Inactive'!", NameInLog());
     if (State() == EventState::Started)
         OpenScoreWindow(true);
     else

@@ -58,7 +58,7 @@ void GameEventMergeTournamentInfo::OnActivate() {
 const GiftTrack& GameEventMergeTournamentInfo::Gifts() {
     if (isRead_) return gifts_;
     const auto match = GetMatch();
-    if (!match) return LogError(NameInLog() + ".WaypointsData: Match is not available!"), gifts_;
+    if (!match) return LogError("{}.WaypointsData: Match is not available!", NameInLog()), gifts_;
     gifts_.SetWaypoints(ReadWaypoints(match->Metadata));
     isRead_ = true;
     return gifts_;

@@ -1,7 +1,5 @@
 #include "game/tournaments/tournament_matches.h"
 
-#include <fmt/format.h>
-
 #include "engine/core/container.h"
 #include "game/bots/match_kinds.h"
 #include "game/settings/remote_config.h"
@@ -50,11 +48,11 @@ std::shared_ptr<Match> CreateMatch(const std::string& type, const std::string& d
                 return Filled(std::make_shared<MTMatchLocal>(type), stored);
             return Filled<Match>(std::make_shared<MergeTournamentMatch>(), stored);
         }
-        LogError("Handler for matchId '" + type + "' is not implemented!");
+        LogError("Handler for matchId '{}' is not implemented!", type);
     } catch (const std::exception& error) {
         const bool isMerge = type == "event_merge_tournament";
         const std::string subject = isMerge ? "MTMatchJsonConverter" : "The match of '" + type + "' can't be read";
-        LogError(fmt::format("{}: {}", subject, error.what()));
+        LogError("{}: {}", subject, error.what());
     }
     return nullptr;
 }

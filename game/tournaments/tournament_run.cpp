@@ -131,7 +131,7 @@ Task<bool> TournamentRun::FindPlayerEntry(MatchPtr match) {
     const TournamentTable table = co_await LoadTable(match, true);
     if (table.state != SearchTournamentState::Success) co_return false;
     playerEntry_ = table.player;
-    if (!playerEntry_) LogError(event_.NameInLog() + ": Couldn't get player rank!");
+    if (!playerEntry_) LogError("{}: Couldn't get player rank!", event_.NameInLog());
     co_return true;
 }
 

@@ -23,7 +23,7 @@ std::string TypeOf(const Match& match) {
     return type != match.Attributes.end() ? type->second : std::string();
 }
 bool Exists(const std::shared_ptr<Match>& match, const char* method) {
-    if (!match) log.ErrorFormat("{}. Match object is null", method);
+    if (!match) log.Error("{}. Match object is null", method);
     return match != nullptr;
 }
 

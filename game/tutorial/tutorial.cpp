@@ -52,7 +52,7 @@ void Tutorial::SetCompleted(const std::string& name) {
 
 void Tutorial::Show(const std::string& name, const Action<>& onClose) {
     if (current_) {
-        return log.ErrorFormat("Another tutorial \"{}\" is active. Try show \"{}\".", current_->Name(), name);
+        return log.Error("Another tutorial \"{}\" is active. Try show \"{}\".", current_->Name(), name);
     }
     if (!movements_) {
         Object* layer = Container::Get<IWindowsManager>()->Layer();

@@ -56,14 +56,14 @@ static Object* Search(const Object& scene, std::string_view path) {
 
 Object* TutorialHelper::SearchTargetObject(const Object& scene, std::string_view path, bool showLog) {
     Object* target = Search(scene, path);
-    if (!target && showLog) log.Error(fmt::format("Can't found game object by path: {}", path));
+    if (!target && showLog) log.Error("Can't found game object by path: {}", path);
     return target;
 }
 
 Ref<SceneBase> TutorialHelper::FindScene(const std::string& name) {
     const auto scene = Container::Get<IScenesManager>()->GetSceneObject(name);
     if (scene && scene->Active()) return scene;
-    return log.Error("TryGetSceneTransform. Scene " + name + " is not found"), nullptr;
+    return log.Error("TryGetSceneTransform. Scene {} is not found", name), nullptr;
 }
 
 // --- Parts of a step
@@ -77,9 +77,9 @@ bool IAnimation::FindScene() {
 
 bool IAnimation::CallScene(const std::string& function) {
     if (function.empty()) return true;
-    if (!scene_->Script().LuaObject) return log.Error("Scene \"" + SceneName + "\" has not lua"), false;
+    if (!scene_->Script().LuaObject) return log.Error("Scene \"{}\" has not lua", SceneName), false;
     if (scene_->Script().CallFunction(function, this)) return true;
-    log.Error("Can't call " + function + " function in scene \"" + SceneName + "\"");
+    log.Error("Can't call {} function in scene \"{}\"", function, SceneName);
     return false;
 }
 

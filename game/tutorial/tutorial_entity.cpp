@@ -88,8 +88,7 @@ void TutorialEntityAction::CallScene(bool isShown) const {
     const auto scene = Container::Get<IScenesManager>()->GetSceneObject(scene_);
     auto* location = dynamic_cast<LocationScene*>(scene.Get());
     if (!location || !location->Script().CallFunction(action_, isShown))
-        LogError("TutorialEntityAction: [" + Name() + "] Can't call apply setting lua handler for scene \"" + scene_ +
-                 "\"");
+        LogError("TutorialEntityAction: [{}] Can't call apply setting lua handler for scene \"{}\"", Name(), scene_);
 }
 
 void TutorialEntityBase::Describe() {

@@ -60,7 +60,7 @@ void WinPlayerLevelUp::Initialize(const std::shared_ptr<WinPlayerLevelUpModel>& 
     levelValue_->SetText(level);
     // Without a reward the window stays stored: an update may give the level one.
     auto reward = LevelReward(model->Level);
-    if (!reward) return LogError(fmt::format("WinPlayerLevelUp. Reward for level {} is not found", model->Level));
+    if (!reward) return LogError("WinPlayerLevelUp. Reward for level {} is not found", model->Level);
     Show(model, std::move(reward));
 }
 

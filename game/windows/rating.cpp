@@ -55,8 +55,7 @@ class RateUsController final : public Owner, public IRateUsController {
             co_await review::Launch();
             isShown = true;
         } catch (const KitError& error) {
-            log.Error(fmt::format("LaunchReviewFlow. {}ReviewFlow error: {}", isRequested ? "Launch" : "Request",
-                                  error.what()));
+            log.Error("LaunchReviewFlow. {}ReviewFlow error: {}", isRequested ? "Launch" : "Request", error.what());
         }
         asked.Run();
         if (!isShown) Container::Get<INativePlugin>()->OpenApplicationPageInStore();

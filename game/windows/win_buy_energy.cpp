@@ -43,8 +43,8 @@ void Fly(CurrencyType currency, const Object& from) {
 void WinBuyEnergyBase::Show(Offer offer) {
     offer_ = std::move(offer);
     if (offer_.prices.empty()) {
-        LogError(fmt::format("Recreate{}PriceList Unable fetch energy price list",
-                             EnumerationText(typeOf<CurrencyType>, static_cast<int>(offer_.currency))));
+        LogError("Recreate{}PriceList Unable fetch energy price list",
+                 EnumerationText(typeOf<CurrencyType>, static_cast<int>(offer_.currency)));
         offer_.prices = {20};
     }
     purchaseAmount_->SetText(Tools::GainToString(offer_.amount));

@@ -1,7 +1,5 @@
 #include "game/windows/win_consent.h"
 
-#include <fmt/format.h>
-
 #include "engine/ui/windows/windows_manager.h"
 #include "game/settings/consent.h"
 #include "platform/app/app.h"
@@ -19,12 +17,12 @@ void WinConsent::Initialize() {
 // The window's texts contain the URL under the name of the link.
 void WinConsent::OnPointerClick(PointerEvent& event) {
     const std::string link = msgText_->LinkAt(event.WorldPosition());
-    if (!link.empty() && !phone::OpenUrl(GetString(link))) LogError("WinConsent: Unknown key '" + link + "'");
+    if (!link.empty() && !phone::OpenUrl(GetString(link))) LogError("WinConsent: Unknown key '{}'", link);
 }
 
 void WinConsent::OnOkPressed() {
     GameConsent::Confirm(app::TheApp().GetPreferences(), AdsIdAgree());
-    LogInfo(fmt::format("GameConsent: Result: {}", AdsIdAgree() ? "True" : "False"));
+    LogInfo("GameConsent: Result: {}", AdsIdAgree() ? "True" : "False");
     CloseWith(true);
 }
 

@@ -1,7 +1,5 @@
 #include "platform/app/drawing.h"
 
-#include <fmt/format.h>
-
 #include "platform/base/log.h"
 #include "platform/content/content.h"
 #include "platform/render/gles/gles.h"
@@ -34,7 +32,7 @@ Drawing::Drawing(Content& content, SDL_Window* window)
         fonts_ = std::make_unique<lettering::Fonts>(atlas_, [&content](auto& path) { return content.BuiltIn(path); });
         lettering::SetFonts(fonts_.get());
     } catch (const std::exception& error) {
-        LogError(fmt::format("Can't load the fonts: {}", error.what()));
+        LogError("Can't load the fonts: {}", error.what());
     }
 }
 

@@ -238,7 +238,7 @@ bool Animations::MustEndImmediately(const Tween& tween) {
     const bool isCancelled = forcedCompletions_ > 0 && tween.seconds != UntilFinished;
     if ((!isCancelled && !owner_.IsEnding()) || begunByForced_ > limit) return false;
     if (++begunByForced_ <= limit) return true;
-    LogError(owner_.ToString() + ": an animation restarts whenever it is cancelled", &owner_);
+    LogError(&owner_, "{}: an animation restarts whenever it is cancelled", owner_.ToString());
     return false;
 }
 

@@ -1,7 +1,5 @@
 #include "platform/base/event.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "platform/base/log.h"
@@ -119,8 +117,7 @@ const AnyAction* ListenerIteration::Next() {
 }
 
 void LogAlreadyListening(const AnyAction& listener) {
-    LogError(
-        fmt::format("{} {} is already a listener", listener.Target()->TargetText(), listener.Target()->MethodText()));
+    LogError("{} {} is already a listener", listener.Target()->TargetText(), listener.Target()->MethodText());
 }
 
 }  // namespace pond

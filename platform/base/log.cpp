@@ -40,9 +40,18 @@ void Write(LogKind kind, std::string_view text, const Owner* context) {
 
 }  // namespace
 
-void LogInfo(std::string_view text, const Owner* context) { Write(LogKind::Log, text, context); }
-void LogWarning(std::string_view text, const Owner* context) { Write(LogKind::Warning, text, context); }
-void LogError(std::string_view text, const Owner* context) { Write(LogKind::Error, text, context); }
+std::string FormatLog(fmt::string_view text, fmt::format_args arguments) {
+    if (!arguments.get(0)) return {text.data(), text.size()};
+    try {
+        return fmt::vformat(text, arguments);
+    } catch (const std::exception& error) {  // for example, a string is null
+        return fmt::format("{} ({})", text, error.what());
+    }
+}
+
+void WriteLog(LogKind kind, const Owner* context, fmt::string_view text, fmt::format_args arguments) {
+    Write(kind, FormatLog(text, arguments), context);
+}
 
 void LogException(const std::exception& error, std::string_view where, const Owner* context) {
     Write(LogKind::Exception, where.empty() ? std::string(error.what()) : fmt::format("{}: {}", where, error.what()),

@@ -101,8 +101,7 @@ void Owner::CollectParts(std::vector<Owner*>& parts) { parts.push_back(this); }
 
 Owner::~Owner() {
     if (tasks_) {
-        LogError(fmt::format("an owner (id {}) was destroyed while its tasks were still running: they were cancelled",
-                             Id()));
+        LogError("an owner (id {}) was destroyed while its tasks were still running: they were cancelled", Id());
         step_ = TasksDropped;
     }
     life_.End();

@@ -49,11 +49,11 @@ bool Content::Begin() {
         const auto read = Clock::now();
         Use(manifest);
         const auto ended = Clock::now();
-        LogInfo(fmt::format("Resources version: {}", ResourcesVersion()));
-        LogInfo(fmt::format("ResourceFilesInfo loading time: {:.0f}ms\tFiltrate time: {:.0f}ms",
-                            Milliseconds(ended - began).count(), Milliseconds(ended - read).count()));
+        LogInfo("Resources version: {}", ResourcesVersion());
+        LogInfo("ResourceFilesInfo loading time: {:.0f}ms\tFiltrate time: {:.0f}ms",
+                Milliseconds(ended - began).count(), Milliseconds(ended - read).count());
     } catch (const std::exception& error) {
-        LogError(fmt::format("Fatal Error: Can't load ResFilesInfo! {}", error.what()));
+        LogError("Fatal Error: Can't load ResFilesInfo! {}", error.what());
         return false;
     }
     return true;
@@ -69,7 +69,7 @@ void Content::Use(const ResourceFilesInfo& manifest) {
     for (const ResourceFilesInfo::Info& file : manifest.FilesInfo) {
         for (const std::string& path : file.Contents) {
             if (const auto [known, isNew] = bundles_.emplace(path, file.Name); !isNew)
-                LogError(fmt::format("Asset '{}' is in both '{}' and '{}'", path, known->second, file.Name));
+                LogError("Asset '{}' is in both '{}' and '{}'", path, known->second, file.Name);
             AddName(path);
         }
         if (!file.Dependencies.empty()) dependencies_[file.Name] = file.Dependencies;
@@ -83,12 +83,12 @@ void Content::AddName(const std::string& path) {
     const bool isScene = file.extension() == ".scene";
     if (!isScene && (file.extension() != ".template" || !path.contains("win_prefabs"))) return;
     const auto [known, isNew] = (isScene ? scenes_ : windows_).emplace(file.stem().string(), path);
-    if (!isNew && known->second != path) LogError(fmt::format("'{}' and '{}' have the same name", known->second, path));
+    if (!isNew && known->second != path) LogError("'{}' and '{}' have the same name", known->second, path);
 }
 
 void Content::AddPictures(const ResourceFilesInfo::Info& file) {
     const auto profile = GraphProfilesConsts::ProfileOfPack(file.Name);
-    if (!profile) return LogError(fmt::format("Resource '{}' is not GraphZip!", file.Name));
+    if (!profile) return LogError("Resource '{}' is not GraphZip!", file.Name);
     graphics_.try_emplace(file.Group, GraphicsPack{file.Name, *profile});
 }
 

@@ -29,8 +29,8 @@ void Delete(const std::filesystem::path& file, std::string_view name = {}) {
     std::error_code error;
     std::filesystem::remove(file, error);
     if (!error) return;
-    LogError(fmt::format("Can't delete {}! Exception: {}",
-                         name.empty() ? fmt::format("file '{}'", file.string()) : std::string(name), error.message()));
+    LogError("Can't delete {}! Exception: {}",
+             name.empty() ? fmt::format("file '{}'", file.string()) : std::string(name), error.message());
 }
 
 constexpr const char *manifestName = "__info.json", *versionName = "resources.ver", *refusedName = "resources.refused";
@@ -110,14 +110,14 @@ std::optional<ResourceFilesInfo> installed::ReadManifest(const std::filesystem::
     if (text && installed > shipped) {
         try {
             auto manifest = ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonString(*text);
-            LogInfo(fmt::format("ResourceFilesInfo path: '{}'  Version: {}", manifestFile.string(), manifest.Version));
+            LogInfo("ResourceFilesInfo path: '{}'  Version: {}", manifestFile.string(), manifest.Version);
             return manifest;
         } catch (const std::exception& error) {
-            LogError(fmt::format("The installed ResourceFilesInfo can't be read: {}", error.what()));
+            LogError("The installed ResourceFilesInfo can't be read: {}", error.what());
         }
     }
     if (installed < shipped)
-        LogInfo(fmt::format("An old resources from previous app version {} was found and will be deleted!", version));
+        LogInfo("An old resources from previous app version {} was found and will be deleted!", version);
     LogInfo("An old ResourceFilesInfo was found and will be deleted!");
     Delete(folder / versionName, "resources version file from previous app version");
     Delete(folder / manifestName, "ResourceFilesInfo file from previous app version");
@@ -129,7 +129,7 @@ bool installed::IsIntact(const std::filesystem::path& folder, const ResourceFile
     if (!files::Exists(path)) return false;
     const auto digest = digests::OfFile(digests::Kind::Md5, path);
     if (digest && EqualIgnoringCase(digests::Hex(*digest), file.Md5)) return true;
-    LogError(fmt::format("The installed '{}' is damaged and will be deleted!", path.filename().string()));
+    LogError("The installed '{}' is damaged and will be deleted!", path.filename().string());
     Delete(path);
     Delete(folder / versionName);
     return false;
@@ -143,8 +143,8 @@ void installed::CleanUp(const std::filesystem::path& folder, const std::set<std:
             const bool isCopy = shipped.contains(name);
             if (!isCopy && wanted.contains(name)) continue;
             Delete(path);
-            LogInfo(fmt::format("{} '{}' was found and deleted.",
-                                isCopy ? "A copy of internal resource" : "An old resource", path.string()));
+            LogInfo("{} '{}' was found and deleted.", isCopy ? "A copy of internal resource" : "An old resource",
+                    path.string());
         }
     }
 }

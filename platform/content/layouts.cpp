@@ -18,7 +18,7 @@ PictureLayout ReadLayout(std::string_view list, int pixelsPerUnit, std::string_v
         auto parts = SplitLine(*line);
         const auto position = parts ? TakeNumbers(parts->block, "Position=", 2) : std::vector<int>();
         if (position.empty()) {
-            LogWarning(fmt::format("Can't parse layout data string: '{}' for graph resource '{}'!", *line, group));
+            LogWarning("Can't parse layout data string: '{}' for graph resource '{}'!", *line, group);
             continue;
         }
         layout[std::string(parts->name)] =

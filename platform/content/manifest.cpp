@@ -96,8 +96,7 @@ ResourceFilesInfo ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonSt
     for (const auto& [type, paths] : manifest["ResTypesKeyPaths"].To<std::map<std::string, Paths>>())
         result.ResTypesKeyPaths[type].insert(paths.begin(), paths.end());
     if (result.Version < ResourceFilesInfo::LatestVersion)
-        LogError(fmt::format("Loaded ResourceFilesInfo version is old! Latest version is: {}!",
-                             ResourceFilesInfo::LatestVersion));
+        LogError("Loaded ResourceFilesInfo version is old! Latest version is: {}!", ResourceFilesInfo::LatestVersion);
     result.FilesInfo.reserve(list.size());
     for (const Json& file : list) result.FilesInfo.push_back(ReadFile(file, groups));
     DropOtherLanguages(result.FilesInfo);

@@ -46,7 +46,7 @@ Content::PictureGroup::PictureGroup(std::string name, GraphProfile profile, std:
     try {
         borders_ = ReadBorders(*borders, profile_.ppu);
     } catch (const std::exception& error) {
-        LogError(fmt::format("The borders of group '{}' can't be read: {}", name_, error.what()));
+        LogError("The borders of group '{}' can't be read: {}", name_, error.what());
     }
 }
 
@@ -57,14 +57,14 @@ const PictureLayout& Content::PictureGroup::Layout() {
     try {
         if (list) layout_ = ReadLayout(*list, profile_.ppu, name_);
     } catch (const std::exception& error) {
-        LogError(fmt::format("The layout of group '{}' can't be read: {}", name_, error.what()));
+        LogError("The layout of group '{}' can't be read: {}", name_, error.what());
     }
     return *layout_;
 }
 
 std::optional<PictureSheet> Content::PictureGroup::ReadList(const Pack& pack, const std::string& file) const {
     const auto list = pack.archive->GetEntryData(file);
-    if (!list) return LogError(fmt::format("Can't read sprite data from: '{}/{}'!", pack.name, file)), std::nullopt;
+    if (!list) return LogError("Can't read sprite data from: '{}/{}'!", pack.name, file), std::nullopt;
     const std::string base = BaseOf(file);
     PictureSheet sheet;
     sheet.name = fmt::format("{}:{}", name_, base);
@@ -90,8 +90,7 @@ std::string Content::PictureGroup::TextureName(const Pack& pack, const std::stri
 std::optional<PictureSheet> Content::PictureGroup::WithTexture(PictureSheet sheet, const Pack& pack,
                                                                const std::string& file) const {
     const std::string base = BaseOf(file), texture = TextureName(pack, base);
-    if (!pack.archive->HasEntry(texture))
-        LogError(fmt::format("Can't read texture data from: '{}/{}'!", pack.name, texture));
+    if (!pack.archive->HasEntry(texture)) LogError("Can't read texture data from: '{}/{}'!", pack.name, texture);
     auto bytes = pack.archive->GetEntryData(texture);
     if (!bytes) return {};
     sheet.texture = *std::move(bytes);

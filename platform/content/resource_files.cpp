@@ -1,7 +1,5 @@
 #include "platform/content/resource_files.h"
 
-#include <fmt/format.h>
-
 #include "platform/base/log.h"
 #include "platform/content/installed.h"
 #include "platform/content/list_lines.h"
@@ -15,7 +13,7 @@ const std::string assetFolder = "assets/assetpack/";
 
 // Logs the origin of zip packs, which helps to find out why a wrong picture is shown.
 void LogOrigin(const char* origin, std::string_view file) {
-    if (file.ends_with(".zip")) LogInfo(fmt::format("Zip [{}]: '{}'", origin, file));
+    if (file.ends_with(".zip")) LogInfo("Zip [{}]: '{}'", origin, file);
 }
 
 }  // namespace
@@ -53,7 +51,7 @@ ResourceFilesInfo ResourceFiles::TakeManifest() {
         installed::Forget(installed_);
     }
     ResourceFilesInfo manifest = ReadManifest();
-    LogInfo(fmt::format("ResourceFilesInfo path: 'inside PAD file'  Version: {}", manifest.Version));
+    LogInfo("ResourceFilesInfo path: 'inside PAD file'  Version: {}", manifest.Version);
     if (!installed_.empty() && files::Exists(installed_)) FindInstalledFiles(manifest);
     if (hasUpdate) DeleteOld();
     return manifest;
@@ -100,7 +98,7 @@ std::function<ResourceFiles::Pack()> ResourceFiles::OpenerOf(const std::string& 
         if (pack)
             LogOrigin("PAD", name);
         else if (file)
-            LogError(fmt::format("Can't find zip: '{}'", name));
+            LogError("Can't find zip: '{}'", name);
         return pack;
     };
 }

@@ -34,7 +34,7 @@ std::optional<SheetPicture> ReadLine(std::string_view line, bool repeats) {
 }
 
 void LogUnreadableSprite(const PictureSheet& sheet, std::string_view line) {
-    LogError(fmt::format("Can't parse sprite data for sprite '' in atlas '{}'!\nSpriteData: {}", sheet.location, line));
+    LogError("Can't parse sprite data for sprite '' in atlas '{}'!\nSpriteData: {}", sheet.location, line);
 }
 
 }  // namespace
@@ -48,7 +48,7 @@ bool ReadSpriteList(std::string_view list, PictureSheet& sheet) try {
         }
         auto picture = ReadLine(*line, repeats);
         if (!picture) {
-            LogWarning(fmt::format("Can't parse atlas data string: '{}' for atlas '{}'!", *line, sheet.location));
+            LogWarning("Can't parse atlas data string: '{}' for atlas '{}'!", *line, sheet.location);
             LogUnreadableSprite(sheet, *line);
             break;
         }
@@ -56,7 +56,7 @@ bool ReadSpriteList(std::string_view list, PictureSheet& sheet) try {
     }
     return true;
 } catch (const std::runtime_error& error) {
-    LogError(fmt::format("The sprites of atlas '{}' can't be read: {}", sheet.location, error.what()));
+    LogError("The sprites of atlas '{}' can't be read: {}", sheet.location, error.what());
     sheet.pictures.clear();
     return false;
 }
@@ -68,15 +68,15 @@ void KeepWithin(int width, int height, PictureSheet& sheet) {
         const int64_t bottom = int64_t{height} - h - y;
         if (bottom < 0 || bottom >= height || x >= width) {
             LogError(
-                fmt::format("Wrong sprite data for sprite '{}' in atlas texture '{}'!\n"
-                            "x={}, y={}, width={}, height={}, texture width={}, texture height={}",
-                            name, sheet.location, x, bottom, w, h, width, height));
+                "Wrong sprite data for sprite '{}' in atlas texture '{}'!\nx={}, y={}, width={}, height={}, texture "
+                "width={}, texture height={}",
+                name, sheet.location, x, bottom, w, h, width, height);
             LogUnreadableSprite(sheet, fmt::format("{} {{Rect={} {} {} {}}}", name, x, y, w, h));
             sheet.pictures.erase(picture, sheet.pictures.end());
             return;
         }
         if (x >= 0 && y >= 0 && w > 0 && h > 0 && int64_t{x} + w <= width) continue;
-        LogError(fmt::format("Can't create sprite '{}'!", name));
+        LogError("Can't create sprite '{}'!", name);
         picture->width = picture->height = 0;
     }
 }

@@ -1,7 +1,6 @@
 #include "platform/files/files.h"
 
 #include <fcntl.h>
-#include <fmt/format.h>
 #include <fnmatch.h>
 #include <pwd.h>
 #include <unistd.h>
@@ -113,7 +112,7 @@ void SetAside(const std::filesystem::path& path) {
     aside += ".damaged";
     std::error_code error;
     std::filesystem::rename(path, aside, error);
-    if (error) LogError(fmt::format("{} can't be set aside: {}", path.string(), error.message()));
+    if (error) LogError("{} can't be set aside: {}", path.string(), error.message());
 }
 
 std::vector<std::filesystem::path> List(const std::filesystem::path& folder, std::string_view pattern) {

@@ -164,7 +164,7 @@ class Transfer {
     template <class V>
     void Set(CURLoption option, V value) {
         if (curl_easy_setopt(easy_, option, value) != CURLE_OK)
-            LogError(fmt::format("http: option {} is not supported", static_cast<int>(option)));
+            LogError("http: option {} is not supported", static_cast<int>(option));
     }
     void Append(const std::string& header) { headers_ = curl_slist_append(headers_, header.c_str()); }
 

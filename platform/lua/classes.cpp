@@ -217,7 +217,7 @@ int Import(lua_State* state) {
         if (std::ranges::find(namespaces, name) == namespaces.end()) namespaces.push_back(name);
         SearchGlobals(state);
         if (name.empty()) return 0;
-        if (!IsNamespace(name)) LogWarning(fmt::format("import: there is no namespace '{}'", name));
+        if (!IsNamespace(name)) LogWarning("import: there is no namespace '{}'", name);
         PushNamespace(state, name);
         return 1;
     });

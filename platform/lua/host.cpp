@@ -203,7 +203,7 @@ int SeedRandom(lua_State* state) {
 
 // --- The log
 
-template <void (*Write)(std::string_view, const Owner*)>
+template <LogKind kind>
 int Print(lua_State* state) {
     return Guarded(state, [=] {
         std::string line;
@@ -212,7 +212,7 @@ int Print(lua_State* state) {
             const char* text = luaL_tolstring(state, i, &length);
             line.append(i > 1 ? "\t" : "").append(text, length);
         }
-        if (!line.empty()) Write(line, nullptr);
+        if (!line.empty()) WriteLog(kind, nullptr, line);
         return 0;
     });
 }
@@ -241,7 +241,7 @@ enum class Action { Start, Stop, Reset, Elapsed, Remove };
 
 int ReturnError(lua_State* state, std::string_view message) {
     luaL_where(state, 1);
-    LogError(fmt::format("{}{}", lua_tostring(state, -1), message));
+    LogError("{}{}", lua_tostring(state, -1), message);
     return 0;
 }
 
@@ -312,9 +312,9 @@ void OpenSafeLibraries(lua_State* state) {
 }
 
 void AddHostFunctions(lua_State* state) {
-    lua_register(state, "print", Print<LogInfo>);
-    lua_register(state, "printw", Print<LogWarning>);
-    lua_register(state, "printe", Print<LogError>);
+    lua_register(state, "print", Print<LogKind::Log>);
+    lua_register(state, "printw", Print<LogKind::Warning>);
+    lua_register(state, "printe", Print<LogKind::Error>);
     lua_register(state, "timer_start", Timer<Action::Start>);
     lua_register(state, "timer_stop", Timer<Action::Stop>);
     lua_register(state, "timer_reset", Timer<Action::Reset>);

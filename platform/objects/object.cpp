@@ -90,8 +90,7 @@ void Object::LeaveParent() {
 void Object::SetParent(Object* parent, Keep keep) {
     if (parent == Parent() || IsEnding()) return;
     if (parent ? parent->IsWithin(*this) || parent->isTemplate_ != isTemplate_ : isTemplate_) {
-        return LogError(fmt::format("{} can't be moved below {}", ToString(), parent ? parent->ToString() : "a scene"),
-                        this);
+        return LogError(this, "{} can't be moved below {}", ToString(), parent ? parent->ToString() : "a scene");
     }
     const auto move = [&] {
         LeaveParent();

@@ -1,7 +1,5 @@
 #include "platform/objects/template.h"
 
-#include <fmt/format.h>
-
 #include "platform/base/log.h"
 #include "platform/objects/tree_builder.h"
 
@@ -36,7 +34,7 @@ bool Template::Build(std::string_view text) {
     isBuilding_ = true;
     TreeBuilder(*this).Build(text);
     isBuilding_ = false;
-    if (!main_) LogError(fmt::format("template '{}' contains no object", path_));
+    if (!main_) LogError("template '{}' contains no object", path_);
     return bool(main_);
 }
 
@@ -49,7 +47,7 @@ std::shared_ptr<Template> Template::Parse(const std::string& path, std::string_v
 
 std::optional<std::string> Template::ReadText(const std::string& path) {
     std::optional<std::string> text = Reader() ? Reader()(path) : std::nullopt;
-    if (!text) LogError(fmt::format("there is no template '{}'", path));
+    if (!text) LogError("there is no template '{}'", path);
     return text;
 }
 

@@ -32,7 +32,7 @@ Placement ReadPlacement(const Json& line) {
 }  // namespace
 
 void TreeBuilder::LogProblem(std::string_view what) const {
-    LogError(fmt::format("template '{}', {}: {}", template_.path_, path_, what));
+    LogError("template '{}', {}: {}", template_.path_, path_, what);
 }
 
 void TreeBuilder::Build(std::string_view text) {

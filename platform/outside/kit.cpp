@@ -20,7 +20,7 @@ class CallFile {
         if (std::filesystem::file_size(file, ignored) > maxSize && !ignored)
             std::filesystem::rename(file, file.parent_path() / "outside.old.jsonl", ignored);
         stream_ = std::ofstream(file, std::ios::app);
-        if (!stream_) LogError(fmt::format("{} can't be written", file.string()));
+        if (!stream_) LogError("{} can't be written", file.string());
     }
     void Write(const std::string& line) {
         std::lock_guard lock(mutex_);

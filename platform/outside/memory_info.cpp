@@ -30,7 +30,7 @@ std::optional<int64_t> MemoryInfo::UsedIn(const std::string& statm) {
     std::istringstream words(statm);
     int64_t all = 0, resident = 0;
     if (!(words >> all >> resident)) {
-        if (!statm.empty()) LogError("Parsing error of /proc/self/statm: " + statm);
+        if (!statm.empty()) LogError("Parsing error of /proc/self/statm: {}", statm);
         return std::nullopt;
     }
     return resident * page;

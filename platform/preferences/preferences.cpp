@@ -1,6 +1,5 @@
 #include "platform/preferences/preferences.h"
 
-#include <fmt/format.h>
 #include <nlohmann/json.hpp>  // the class Json belongs to a later module
 
 #include <algorithm>
@@ -15,7 +14,7 @@ Preferences::Preferences(std::filesystem::path file) : file_(std::move(file)) {
     auto text = files::Read(file_);
     if (!text) {
         if (text.error().problem == files::Problem::NotFound) return;
-        LogError("Preferences: " + text.error().text);
+        LogError("Preferences: {}", text.error().text);
         files::SetAside(file_);
         return;
     }
@@ -27,7 +26,7 @@ Preferences::Preferences(std::filesystem::path file) : file_(std::move(file)) {
                 values_[key] = value.get<std::string>();
         }
     } catch (const std::exception& error) {
-        LogError(fmt::format("Preferences: {} is damaged and was set aside: {}", file_.string(), error.what()));
+        LogError("Preferences: {} is damaged and was set aside: {}", file_.string(), error.what());
         files::SetAside(file_);
         values_.clear();
     }
@@ -69,7 +68,7 @@ void Preferences::Save() const {
     for (auto& [key, value] : values_) std::visit([&](auto& v) { json[key] = v; }, value);
     // A text may contain invalid UTF-8. Replacing a character is better than losing all preferences.
     auto written = files::Write(file_, json.dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
-    if (!written) LogError("Preferences: " + written.error().text);
+    if (!written) LogError("Preferences: {}", written.error().text);
 }
 
 }  // namespace pond

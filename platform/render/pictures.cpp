@@ -1,7 +1,5 @@
 #include "platform/render/pictures.h"
 
-#include <fmt/format.h>
-
 #include "platform/base/log.h"
 
 namespace pond::gfx {
@@ -121,7 +119,7 @@ void Pictures::Receive(Arriving& arriving) {
     auto decoded = arriving.decoding->Take();
     arriving.isDecoded = true;
     PictureSheet& file = arriving.File();
-    if (!decoded) return LogError(fmt::format("Picture \"{}\" can't be read: {}", file.name, decoded.error()));
+    if (!decoded) return LogError("Picture \"{}\" can't be read: {}", file.name, decoded.error());
     const Pixels& pixels = arriving.pixels = *std::move(decoded);
     KeepWithin(pixels.width, pixels.height, file);
 }
@@ -165,7 +163,7 @@ void Pictures::Load(const std::string& name) {
         arriving = expected->second;
     else if (auto file = content_.Picture(name))
         arriving = std::make_shared<Arriving>(std::make_shared<Decoding>(*std::move(file)));
-    if (!arriving) return LogError(fmt::format("There is no picture \"{}\"", name));
+    if (!arriving) return LogError("There is no picture \"{}\"", name);
     std::erase_if(expected_, [&](const auto& entry) { return entry.second == arriving; });
     if (!arriving->isDecoded) Receive(*arriving);
     while (Step(*arriving) != SpriteState::Ready) {

@@ -1,6 +1,5 @@
 #include "platform/render/pixels.h"
 
-#include <fmt/format.h>
 #include <png.h>
 
 #include <algorithm>
@@ -99,7 +98,7 @@ bool SavePng(const std::filesystem::path& path, const Pixels& pixels) {
     png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
     std::string file(size, '\0');
     if (!png_image_write_to_memory(&image, file.data(), &size, 0, plain.data(), 0, nullptr)) {
-        LogError(fmt::format("Can't write {}: {}", path.string(), image.message));
+        LogError("Can't write {}: {}", path.string(), image.message);
         return false;
     }
     auto written = files::Write(path, std::string_view(file).substr(0, size));

@@ -90,8 +90,8 @@ Task<> Overlay::Appear() {
 }
 
 Task<> Overlay::ShowDialog(Dialog dialog, Action<DialogAnswer> onAnswer) {
-    LogInfo(fmt::format("Dialog: {}{}{} [{}]{}", dialog.title, dialog.title.empty() ? "" : ": ", dialog.message,
-                        dialog.yes, dialog.no.empty() ? "" : fmt::format(" [{}]", dialog.no)));
+    LogInfo("Dialog: {}{}{} [{}]{}", dialog.title, dialog.title.empty() ? "" : ": ", dialog.message, dialog.yes,
+            dialog.no.empty() ? "" : fmt::format(" [{}]", dialog.no));
     auto panel = std::make_shared<DialogPanel>(dialog);
     Open(panel);
     if (dialogs.HasAnswer("Show")) Answer(panel).RunDetached();

@@ -1,7 +1,5 @@
 #include "platform/text/fonts.h"
 
-#include <fmt/format.h>
-
 #include <stdexcept>
 
 #include "platform/base/log.h"
@@ -34,7 +32,7 @@ int Fonts::FontFor(char32_t character) {
         try {
             if (auto file = read_(Other)) fonts_[1] = std::make_unique<Font>(std::move(*file));
         } catch (const std::exception& error) {
-            LogError(fmt::format("{} can't be used: {}", Other, error.what()));
+            LogError("{} can't be used: {}", Other, error.what());
         }
     }
     return fonts_[1] && fonts_[1]->GlyphOf(character) != 0 ? 1 : 0;
@@ -50,7 +48,7 @@ void Fonts::UseBaked(const std::string& fontFile) {
     const auto file = read_(OwnBaked);
     if (!file) return;
     const auto letters = Read(*file, fontFile);
-    if (!letters) return LogError(fmt::format("{} can't be used: {}", OwnBaked, letters.error()));
+    if (!letters) return LogError("{} can't be used: {}", OwnBaked, letters.error());
     // Each colour channel holds a quarter of the rows. The first letter of a row is its tallest.
     const auto tallest = std::ranges::max(letters->glyphs, {}, &BakedLetters::Glyph::height).height;
     gfx::Pixels pixels(BakedLetters::Width, letters->Height() / 4 + tallest);

@@ -183,7 +183,7 @@ void WriteInteger(T number, std::string& out) {
 template <class T>
 void WriteReal(T number, std::string& out) {
     if (!std::isfinite(number)) {
-        LogError(fmt::format("JSON can't represent the number {}: null is written instead", number));
+        LogError("JSON can't represent the number {}: null is written instead", number);
         out += "null";
         return;
     }

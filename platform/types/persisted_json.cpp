@@ -38,7 +38,7 @@ JsonStorage InListFile(const std::filesystem::path& file, bool hasMark) {
         if (text != "[]") return write(hasMark ? std::string(mark) + text : text);
         std::error_code error;
         std::filesystem::remove(file, error);
-        if (error) LogError(fmt::format("{} can't be deleted: {}", file.string(), error.message()));
+        if (error) LogError("{} can't be deleted: {}", file.string(), error.message());
         return !error;
     };
     return storage;
@@ -68,7 +68,7 @@ bool PersistedJsonBase::Load(const Type& type, void* object) {
         return true;
     } catch (const std::exception& error) {
         const std::string json = storage_.isLogged ? fmt::format("\njson: '{}'", *text) : "";
-        LogError(fmt::format("{} is damaged and was set aside: {}{}", storage_.name, error.what(), json));
+        LogError("{} is damaged and was set aside: {}{}", storage_.name, error.what(), json);
         storage_.setAside();
         return false;
     }

@@ -18,7 +18,7 @@ namespace pond {
 namespace {
 
 void LogFailure(zip_error_t* error, std::string_view text) {
-    LogError(fmt::format("[{}] {}", ZipErrorName(zip_error_code_zip(error)), text));
+    LogError("[{}] {}", ZipErrorName(zip_error_code_zip(error)), text);
 }
 void LogFailure(zip* archive, std::string_view text) { LogFailure(zip_get_error(archive), text); }
 
@@ -72,7 +72,7 @@ bool ZipReader::Open(std::shared_ptr<const File> file, std::vector<uint32_t> rou
     int code = 0;
     zip* archive = zip_open(file->OpenedPath().c_str(), ZIP_RDONLY, &code);
     if (!archive) {
-        LogError(fmt::format("[{}] Unable to open zip file '{}'", ZipErrorName(code), file->Path().string()));
+        LogError("[{}] Unable to open zip file '{}'", ZipErrorName(code), file->Path().string());
         return false;
     }
     archives_.push_back(archive);
@@ -174,7 +174,7 @@ std::vector<ZipEntry> ZipReader::List(bool folders) {
             break;
         }
         if (!IsSupported(*entry)) {
-            LogError("Unsupported entry " + entry->fileName);
+            LogError("Unsupported entry {}", entry->fileName);
         } else if (folders || !entry->isDirectory) {
             entries.push_back(*std::move(entry));
         }
@@ -206,9 +206,9 @@ std::optional<ZipEntry> ZipReader::LocateEntry(uint32_t id) {
     if (!IsOpen()) return {};
     std::optional<ZipEntry> entry = Describe(id);
     if (!entry) {
-        LogError(fmt::format("[MvIncorrectEntryId] Can't locate entry by id [{}]", id));
+        LogError("[MvIncorrectEntryId] Can't locate entry by id [{}]", id);
     } else if (!IsSupported(*entry)) {
-        LogError("Unsupported entry " + entry->fileName);
+        LogError("Unsupported entry {}", entry->fileName);
         return {};
     }
     return entry;
@@ -269,7 +269,7 @@ bool ZipReader::SaveEntryToFile(const ZipEntry& entry, const std::filesystem::pa
     });
     file.close();
     if (good && file) return true;
-    LogError(fmt::format("Can't save entry to file {} -> {}", entry.fileName, path.string()));
+    LogError("Can't save entry to file {} -> {}", entry.fileName, path.string());
     std::error_code ignored;
     std::filesystem::remove(path, ignored);
     return false;
@@ -279,7 +279,7 @@ bool ZipReader::SaveAll(const std::filesystem::path& folder) {
     progress_ = 0;
     if (!IsOpen()) return false;
     auto fail = [&](std::string_view error) {
-        LogError(fmt::format("[{}] Unable to save all files with progress to: {}", error, folder.string()));
+        LogError("[{}] Unable to save all files with progress to: {}", error, folder.string());
         return false;
     };
     std::vector<ZipEntry> entries = GetEntries();

@@ -13,7 +13,7 @@ namespace pond {
 
 namespace {
 
-void LogProblem(std::string_view text) { LogError(fmt::format("ZipWriter: {}", text)); }
+void LogProblem(std::string_view text) { LogError("ZipWriter: {}", text); }
 void LogFailure(int code, std::string_view text) { LogProblem(fmt::format("[{}] {}", ZipErrorName(code), text)); }
 
 // An archive without entries: only its end record. libzip would write nothing at all.

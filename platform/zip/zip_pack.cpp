@@ -1,7 +1,5 @@
 #include "platform/zip/zip_pack.h"
 
-#include <fmt/format.h>
-
 #include "platform/base/log.h"
 #include "platform/files/files.h"
 
@@ -16,14 +14,14 @@ ZipPack::ZipPack(std::string path, std::unique_ptr<ZipReader> reader, bool ignor
         const size_t countBefore = ids_.size();
         ids_.emplace_hint(ids_.end(), names_.emplace_back(std::move(file.fileName)), file.id);  // mostly sorted
         if (ids_.size() > countBefore) continue;
-        LogWarning(fmt::format("Duplicate entry '{}' was found in archive '{}'", names_.back(), path_));
+        LogWarning("Duplicate entry '{}' was found in archive '{}'", names_.back(), path_);
         names_.pop_back();
     }
 }
 
 std::shared_ptr<const ZipPack> ZipPack::OpenFromPath(const std::filesystem::path& path, bool ignoreCase) {
     if (!files::Exists(path)) {
-        LogError(fmt::format("Can't find zip archive at path: '{}'!", path.string()));
+        LogError("Can't find zip archive at path: '{}'!", path.string());
         return nullptr;
     }
     auto reader = std::make_unique<ZipReader>();
@@ -56,7 +54,7 @@ std::optional<std::string> ZipPack::GetEntryData(std::string_view name) const {
     if (!reader) return {};
     auto bytes = reader->ReadEntry(entry->second);
     readers_.Return(std::move(reader));
-    if (!bytes) LogError(fmt::format("Can't get data for entry '{}' from zip: '{}'!", name, path_));
+    if (!bytes) LogError("Can't get data for entry '{}' from zip: '{}'!", name, path_);
     return bytes;
 }
 

@@ -268,18 +268,18 @@ TEST_CASE("handlers are found by name until the end of the run") {
 TEST_CASE("a logger's level filters messages") {
     const Logged logged;
     VortaLog log = LogManager::GetLogger("Board");
-    log.InfoFormat("{} of {}", 3, 5);
-    log.Warning("quiet", LogLevel::Error);
-    log.Error("silent", LogLevel::Mute);
-    log.Error("loud", LogLevel::Error);
-    LogManager::GetLogger("", LogLevel::Info).Info("forced", LogLevel::Mute);
+    log.Info("{} of {}", 3, 5);
+    log.Warning(LogLevel::Error, "quiet");
+    log.Error(LogLevel::Mute, "silent");
+    log.Error(LogLevel::Error, "loud");
+    LogManager::GetLogger("", LogLevel::Info).Info(LogLevel::Mute, "forced");
     LogManager::GetLogger("Muted", LogLevel::Mute).Error("never");
     int written = 0;
     const auto write = [&](std::string& text) { text += std::to_string(++written); };
-    log.Info(write);
-    log.Warning(write, LogLevel::Error);
+    log.Info(LogLevel::Info, write);
+    log.Warning(LogLevel::Error, write);
     LogManager::GetLogger<HandlersHolder>().Info("named");
-    log.ErrorFormat("no {}", static_cast<const char*>(nullptr));
+    log.Error("no {}", static_cast<const char*>(nullptr));
     CHECK(logged.lines == std::vector<std::string>{"Board: 3 of 5", "Board: loud", "forced", "1",
                                                    "HandlersHolder: named", "Board: no {} (string pointer is null)"});
 }

@@ -124,7 +124,7 @@ TEST_CASE("an error reaches crash reports at once with its stack, and analytics 
     game.Wait(1);
     game.Since("");
     const std::string letters(99, 'a');
-    LogError(letters + "äö");  // may be the last line before a crash
+    LogError("{}äö", letters);  // may be the last line before a crash
     const std::vector<Json> lines = game.Since("cloud.LogForCrash");
     REQUIRE(lines.size() == 1);
     CHECK(lines[0]["line"].AsText()->starts_with(letters + "äö\n"));

@@ -57,8 +57,7 @@ TEST_CASE("a restored stage is stored, then reported to the script, then heard a
     UiDecorLocation& garden = *screen.Host().GetInChildren<UiDecorLocation>();
     UiDecorStage& stage = *garden.Host().GetInChildren<UiDecorStage>();
     Container::Get<IDecorLocationsManager>()->OnStageCompleted.Add(player, [] {
-        LogInfo(
-            fmt::format("> stored, {} gold left", Container::Get<IPlayerGame>()->GetCurrencyValue(CurrencyType::Gold)));
+        LogInfo("> stored, {} gold left", Container::Get<IPlayerGame>()->GetCurrencyValue(CurrencyType::Gold));
     });
     screen.Script().LuaObject->Run(
         "local own = extern_OnDecorStageCompleted function extern_OnDecorStageCompleted() print('> reported') own() "

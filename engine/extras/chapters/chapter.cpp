@@ -41,7 +41,7 @@ Rect ChapterBase::SceneViewArea() const { return {0, 0, AppGlobal::ScreenAspectR
 
 void ChapterBase::MarkSceneCompleted(const std::string& scene) {
     if (!completed_.insert(scene).second)
-        LogWarning(fmt::format("ChapterBase: Scene '{}' already marked as completed", scene), this);
+        LogWarning(this, "ChapterBase: Scene '{}' already marked as completed", scene);
 }
 
 void ChapterBase::Describe() {

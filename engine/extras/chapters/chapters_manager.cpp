@@ -46,7 +46,7 @@ int ChaptersManager::GetIndexByName(const std::string& chapterName) const {
 
 bool ChaptersManager::IsKnown(const std::string& chapterName) const {
     if (GetIndexByName(chapterName) >= 0) return true;
-    LogError("ChaptersManager: There is no chapter with name: " + chapterName);
+    LogError("ChaptersManager: There is no chapter with name: {}", chapterName);
     return false;
 }
 
@@ -58,14 +58,14 @@ bool ChaptersManager::LoadChapter(const std::string& chapterName) {
 
 bool ChaptersManager::LoadNextChapter() {
     if (index_ >= 0 && index_ + 1 < std::ssize(all_)) return LoadChapter(index_ + 1);
-    LogError(fmt::format("ChaptersManager: Couldn't load next chapter because current chapter {}",
-                         index_ < 0 ? "never been loaded!" : "is the last one!"));
+    LogError("ChaptersManager: Couldn't load next chapter because current chapter {}",
+             index_ < 0 ? "never been loaded!" : "is the last one!");
     return false;
 }
 
 bool ChaptersManager::LoadChapter(int index) {
     if (index < 0 || index >= std::ssize(all_)) {
-        LogError(fmt::format("ChaptersManager: There is no chapter with index: {}", index));
+        LogError("ChaptersManager: There is no chapter with index: {}", index);
         return false;
     }
     isLoading_ = true;
@@ -82,8 +82,8 @@ std::shared_ptr<ChapterBase> ChaptersManager::MakeChapter(const std::string& nam
     const Type* own = FindType(name);
     if (auto* created = own ? NewObject<ChapterBase>(*own) : nullptr) return {WrapOwner(created), created};
     if (own)
-        LogError(fmt::format("ChaptersManager: The class '{}' of chapter '{}' isn't derived from ChapterBase",
-                             TypeName(*own), name));
+        LogError("ChaptersManager: The class '{}' of chapter '{}' isn't derived from ChapterBase", TypeName(*own),
+                 name);
     return NewChapter();
 }
 

@@ -10,7 +10,7 @@ static const VortaLog log = LogManager::GetLogger("QueryBuilder");
 // --- UPDATE
 
 bool UpdateBuilder::IsAvailable(std::string_view step) const {
-    if (isBuilt_) log.ErrorFormat("{}. Object is not available", step);
+    if (isBuilt_) log.Error("{}. Object is not available", step);
     return !isBuilt_;
 }
 
@@ -39,11 +39,10 @@ db::Query UpdateBuilder::Build() {
 // --- SELECT
 
 bool SelectBuilder::Begin(Step step, std::string_view name, std::string_view clause) {
-    if (last_ == Step::Build) return log.ErrorFormat("{}. Object is not available", name), false;
+    if (last_ == Step::Build) return log.Error("{}. Object is not available", name), false;
     const bool isRepeated = last_ == step && (step == Step::Select || step == Step::InnerJoin);
     const Step needed = std::min(Step(static_cast<int>(step) - 1), Step::From);
-    if (last_ < needed || (last_ >= step && !isRepeated))
-        return log.ErrorFormat("{}. Incorrect {}", name, clause), false;
+    if (last_ < needed || (last_ >= step && !isRepeated)) return log.Error("{}. Incorrect {}", name, clause), false;
     last_ = step;
     return true;
 }

@@ -13,15 +13,14 @@ Value ResultReader::ReadSingle(const db::Query& query, std::string_view column, 
     if (error || table->size() != 1) return {};
     const auto cells = table->find(column);
     error = true;
-    if (cells == table->end())
-        return log.ErrorFormat("GetSingleResult. Column {} is not found in result", column), Value();
+    if (cells == table->end()) return log.Error("GetSingleResult. Column {} is not found in result", column), Value();
     if (cells->second.size() > 1)
-        return log.ErrorFormat("GetSingleResult. Incorrect result items count {}", cells->second.size()), Value();
+        return log.Error("GetSingleResult. Incorrect result items count {}", cells->second.size()), Value();
     Value value = cells->second.empty() ? Value() : cells->second.front();
     error = !value.IsNothing() && &value.GetType() != &type;
     if (!error) return value;
-    log.ErrorFormat("GetSingleResult. Incorrect type \"{}\". Expected type \"{}\"", ShortName(value.GetType()),
-                    ShortName(type));
+    log.Error("GetSingleResult. Incorrect type \"{}\". Expected type \"{}\"", ShortName(value.GetType()),
+              ShortName(type));
     return {};
 }
 

@@ -1,7 +1,5 @@
 #include "engine/extras/diagnostics/load_watchdog.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "engine/core/parsing.h"
@@ -58,7 +56,7 @@ LoadingStage::LoadingStage(std::string name, Action<LoadingStage&> onComplete, f
       name_(std::move(name)),
       maxTime_(maxTime),
       onComplete_(std::move(onComplete)) {
-    LogInfo(fmt::format("Loading stage '[{}] {}' was started", id_, name_));
+    LogInfo("Loading stage '[{}] {}' was started", id_, name_);
 }
 
 double LoadingStage::ElapsedTime() const {
@@ -71,7 +69,7 @@ void LoadingStage::CompleteWithError(const std::string& error, const std::string
     error_ = error;
     info_ = info;
     took_ = ElapsedTime();
-    LogInfo(fmt::format("Loading stage '[{}] {}' was completed in {:.0f}ms", id_, name_, took_ * 1000));
+    LogInfo("Loading stage '[{}] {}' was completed in {:.0f}ms", id_, name_, took_ * 1000);
     onComplete_(*this);
 }
 
@@ -108,8 +106,8 @@ void LoadWatchdog::Watch() {
     while (!ended_.wait_for(lock, std::chrono::milliseconds(100), [this] { return isEnding_; })) {
         const auto slow = SlowStage();
         if (!slow) continue;
-        LogWarning(fmt::format("Abnormal loading time {:.1f}s is detected for stage '[{}] {}'!", slow->ElapsedTime(),
-                               slow->Id(), slow->Name()));
+        LogWarning("Abnormal loading time {:.1f}s is detected for stage '[{}] {}'!", slow->ElapsedTime(), slow->Id(),
+                   slow->Name());
         LogWarning(CreateAndSendReport() ? "Loading report will be prepared and send."
                                          : "Report will be skipped due to time settings.");
         return;

@@ -130,9 +130,9 @@ bool LogMigrationHelper::Migrate(const path& folder) {
     attempt(save);
     const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - began;
     if (failures.empty())
-        log.InfoFormat("Logs are migrated successfully in {:.2f}s", passed.count());
+        log.Info("Logs are migrated successfully in {:.2f}s", passed.count());
     else
-        log.ErrorFormat("Logs are migrated with errors in {:.2f}s", passed.count());
+        log.Error("Logs are migrated with errors in {:.2f}s", passed.count());
     for (const std::string& failure : failures) log.Error(failure);
     return failures.empty();
 }

@@ -1,7 +1,5 @@
 #include "engine/extras/diagnostics/payload.h"
 
-#include <fmt/format.h>
-
 #include <clocale>
 #include <cwctype>
 
@@ -45,7 +43,7 @@ void PayloadBuilder::Build(const std::string& text, std::map<std::string, std::s
     const int free = parametersCount_ - static_cast<int>(attributes.size() + metrics.size());
     std::vector<std::string> pieces = GenChunks(text, static_cast<size_t>(parameterLength_));
     const int count = static_cast<int>(pieces.size()), missing = count + 1 - free;
-    if (missing > 0 && free < 2) return LogError("Can't build error payload for string: " + text);
+    if (missing > 0 && free < 2) return LogError("Can't build error payload for string: {}", text);
     for (int i = 0; i < missing; i++) pieces.erase(pieces.begin() + static_cast<ptrdiff_t>(pieces.size() / 2));
     if (missing > 0 && pieces.size() >= 3) pieces[pieces.size() / 2] = "<CUT_LINE>";
     for (size_t i = 0; i < pieces.size(); i++) attributes[Format(keyFormat_, i)] = pieces[i];
@@ -93,8 +91,7 @@ AnalyticsEvent PayloadPreprocessor::Preprocess(const AnalyticsEvent& event) cons
         if (isDropped(given) || !ProcessKey(name, key) || !ProcessValue(name, key, value)) continue;
         if (Has(fitting.Attributes(), key)) continue;  // the first of two equal keys wins
         if (count >= maxParameters_) {
-            LogError(fmt::format("PayloadPreprocessor: [{}] Can't add attribute {}. Max capacity {}.", name, given,
-                                 maxParameters_));
+            LogError("PayloadPreprocessor: [{}] Can't add attribute {}. Max capacity {}.", name, given, maxParameters_);
             continue;
         }
         fitting.AddAttribute(key, value);
@@ -104,8 +101,7 @@ AnalyticsEvent PayloadPreprocessor::Preprocess(const AnalyticsEvent& event) cons
         std::string key = given;
         if (isDropped(given) || !ProcessKey(name, key) || Has(fitting.Metrics(), key)) continue;
         if (count >= maxParameters_) {
-            LogError(fmt::format("PayloadPreprocessor: [{}] Can't add metric {}. Max capacity {}.", name, key,
-                                 maxParameters_));
+            LogError("PayloadPreprocessor: [{}] Can't add metric {}. Max capacity {}.", name, key, maxParameters_);
             continue;
         }
         fitting.AddMetric(key, number);
@@ -120,9 +116,9 @@ bool PayloadPreprocessor::ProcessKey(const std::string& event, std::string& key)
                         std::ranges::all_of(key, [](char c) { return (c >= 'a' && c <= 'z') || c == '_'; });
     if (!isGood) {
         LogError(
-            fmt::format("PayloadPreprocessor: [{}] Incorrect Key {}. Should have length [2-40] and contains "
-                        "lowercase symbols with underscore.",
-                        event, key));
+            "PayloadPreprocessor: [{}] Incorrect Key {}. Should have length [2-40] and contains lowercase symbols with "
+            "underscore.",
+            event, key);
         return false;
     }
     if (const auto other = keyMapper_.find(key); other != keyMapper_.end()) key = other->second;
@@ -131,13 +127,13 @@ bool PayloadPreprocessor::ProcessKey(const std::string& event, std::string& key)
 
 bool PayloadPreprocessor::ProcessValue(const std::string& event, const std::string& key, std::string& value) const {
     if (value.empty()) {
-        LogWarning(fmt::format("PayloadPreprocessor: [{}] parameter '{}' value is null or empty.", event, key));
+        LogWarning("PayloadPreprocessor: [{}] parameter '{}' value is null or empty.", event, key);
         return false;
     }
     const auto maxLength = static_cast<size_t>(maxTextLength_);
     if (const size_t length = Utf16Length(value); length > maxLength) {
-        LogWarning(fmt::format("PayloadPreprocessor: [{}] crop parameter '{}' value length from {} to {}.", event, key,
-                               length, maxLength));
+        LogWarning("PayloadPreprocessor: [{}] crop parameter '{}' value length from {} to {}.", event, key, length,
+                   maxLength);
         value = Utf16Head(value, maxLength);
     }
     value = UnicodeInLowerCase(value);

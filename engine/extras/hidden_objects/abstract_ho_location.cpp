@@ -163,8 +163,7 @@ AbstractHoLocation::Names AbstractHoLocation::ChooseItems() {
     int count = ChooseAmountOfItemsToFind();
     const int forced = static_cast<int>(included_.size());
     if (count < 0) count = static_cast<int>(there.size());
-    if (count < forced)
-        LogWarning(fmt::format("'requestedItemsCount={}' less then 'includedItemsCount={}'", count, forced), this);
+    if (count < forced) LogWarning(this, "'requestedItemsCount={}' less then 'includedItemsCount={}'", count, forced);
     const Names chosen = ChooseRandomItems(there, foundBefore, std::max(0, count - forced));
     Names all = included_;
     std::ranges::copy_if(chosen, std::back_inserter(all),

@@ -1,7 +1,5 @@
 #include "engine/extras/hidden_objects/hidden_object.h"
 
-#include <fmt/format.h>
-
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 
@@ -14,7 +12,7 @@ HiddenObjectBase::HiddenObjectBase(SceneItemAbstract& item, const IHOSettings* s
         difficulty = settings->Difficulty();
     }
     if (!groupName.empty() && !setName.empty())
-        LogError(fmt::format("Item '{}' has both 'GroupName' and 'SetName' properties defined!", item.Name()), &item);
+        LogError(&item, "Item '{}' has both 'GroupName' and 'SetName' properties defined!", item.Name());
     hoItemName = IsGroupItem() ? groupName : item.Name();
 }
 

@@ -1,6 +1,5 @@
 // Chooses which hidden objects are shown in a search. Objects that the player couldn't see well are left out: beyond
 // the edge of the screen, or covered by panels or other objects.
-#include <fmt/format.h>
 
 #include "engine/core/app_global.h"
 #include "engine/core/container.h"
@@ -129,7 +128,7 @@ bool AbstractHoLocation::KeepPlaces(const std::vector<Members>& sets, int number
         for (const Member one : set) (PlaceNumber(one->sceneItem->Name()) == number ? kept : others).push_back(one);
     }
     if (kept.empty()) {
-        LogError(fmt::format("Wrong specified set index {}!", number), this);
+        LogError(this, "Wrong specified set index {}!", number);
         return false;
     }
     for (const Member one : others) one->sceneItem->SetShown(false);

@@ -45,13 +45,13 @@ int Inventory::IndexOf(const Item& item) const {
 
 int Inventory::Find(const std::string& name) const {
     const int index = IndexOf(name);
-    if (index < 0) LogError(fmt::format("Inventory: Can't found item with name \"{}\" in inventory.", name));
+    if (index < 0) LogError("Inventory: Can't found item with name \"{}\" in inventory.", name);
     return index;
 }
 
 bool Inventory::IsValidIndex(int index) const {
     if (Get(index)) return true;
-    LogError(fmt::format("Inventory: Inventory index ({}) out of range.", index));
+    LogError("Inventory: Inventory index ({}) out of range.", index);
     return false;
 }
 
@@ -61,7 +61,7 @@ bool Inventory::MayAdd(const Item& item) const {
     else if (item->Name().empty())
         LogError("Inventory: Item name is empty or null.");
     else if (HasItem(item->Name()))
-        LogError(fmt::format("Inventory: Can't perform add/insert operation. Item \"{}\" exists.", item->Name()));
+        LogError("Inventory: Can't perform add/insert operation. Item \"{}\" exists.", item->Name());
     else
         return true;
     return false;

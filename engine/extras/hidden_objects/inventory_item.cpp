@@ -97,8 +97,7 @@ void InventoryItem::Describe(const std::vector<std::string>& groups) {
 // The scene is named like the picture's group, the item like the picture.
 Ref<SceneItemAbstract> InventoryItem::GetSceneItem(const CompositeKey& key) const {
     if (!key.Valid()) {
-        LogError(
-            fmt::format("InventoryItem: Can't get scene item without resource key. Inventory item \"{}\".", name_));
+        LogError("InventoryItem: Can't get scene item without resource key. Inventory item \"{}\".", name_);
         return {};
     }
     const Ref<SceneBase> scene = Container::Get<IScenesManager>()->GetSceneObject(key.GroupName());
@@ -109,7 +108,7 @@ Ref<SceneItemAbstract> InventoryItem::GetSceneItem(const CompositeKey& key) cons
 // The copy has its own canvas, because the scene of the original may be inactive.
 Ref<SceneItemAbstract> InventoryItem::CloneQuestItem() const {
     if (!IsQuestItem()) {
-        LogError(fmt::format("InventoryItem: Can't clone not quest item \"{}\".", name_));
+        LogError("InventoryItem: Can't clone not quest item \"{}\".", name_);
         return {};
     }
     const Ref<SceneItemAbstract> original = GetSceneItem(key_);
@@ -130,7 +129,7 @@ Ref<SceneItemAbstract> InventoryItem::CloneQuestItem() const {
 std::vector<PolygonPoints> InventoryItem::PolygonePaths() const {
     const auto* polygon = sceneItem_ ? sceneItem_->Host().Get<Polygon>() : nullptr;
     if (!polygon) {
-        LogError(fmt::format("InventoryItem: Can't get polygone paths from item \"{}\".", name_));
+        LogError("InventoryItem: Can't get polygone paths from item \"{}\".", name_);
         return {};
     }
     // Without a camera for the interface, the item is in the world of the active camera.

@@ -1,7 +1,5 @@
 #include "engine/extras/hidden_objects/task_panel.h"
 
-#include <fmt/format.h>
-
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 
@@ -32,7 +30,7 @@ void PanelContentBase::Add(PanelItemAbstract& item, Group& group, Object& parent
 PanelContentBase::Item PanelContentBase::AddItemToGroup(const std::string& prefabName, int groupId) {
     const Item prefab = panel_->GetItemPrefab(prefabName);
     if (!prefab) {
-        LogError(fmt::format("PanelContent: prefab with name '{}' doesn't exist!!", prefabName), this);
+        LogError(this, "PanelContent: prefab with name '{}' doesn't exist!!", prefabName);
         return {};
     }
     Group* group = FindGroup(groupId);
@@ -46,7 +44,7 @@ PanelContentBase::Item PanelContentBase::GetItem(int itemId) const {
     for (const auto& [id, group] : groups_) {
         if (const auto found = group.find(itemId); found != group.end()) return found->second;
     }
-    LogError(fmt::format("PanelContent: item with id {} doesn't exist!", itemId), this);
+    LogError(this, "PanelContent: item with id {} doesn't exist!", itemId);
     return {};
 }
 
@@ -62,7 +60,7 @@ void PanelContentBase::RemoveItem(int itemId) {
     for (auto& [id, group] : groups_) {
         if (const auto found = group.extract(itemId)) return Destroy(found.mapped()->Host());
     }
-    LogError(fmt::format("PanelContent: item with id {} doesn't exist!", itemId), this);
+    LogError(this, "PanelContent: item with id {} doesn't exist!", itemId);
 }
 
 int PanelContentBase::AddGroup() {
@@ -72,7 +70,7 @@ int PanelContentBase::AddGroup() {
 
 PanelContentBase::Group* PanelContentBase::FindGroup(int groupId) {
     if (const auto found = groups_.find(groupId); found != groups_.end()) return &found->second;
-    LogError(fmt::format("PanelContent: Group with id {} doesn't exist!", groupId), this);
+    LogError(this, "PanelContent: Group with id {} doesn't exist!", groupId);
     return nullptr;
 }
 
@@ -108,7 +106,7 @@ void TaskPanel::OnCreated() {
 
 Ref<PanelContentBase> TaskPanel::GetContent(const std::string& name) const {
     if (const auto found = contents_.find(name); found != contents_.end()) return found->second;
-    LogError(fmt::format("TaskPanel: There is no Content with name '{}'!", name), this);
+    LogError(this, "TaskPanel: There is no Content with name '{}'!", name);
     return {};
 }
 

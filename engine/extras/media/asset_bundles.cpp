@@ -21,8 +21,7 @@ AssetBundleResource::AssetBundleResource(std::string path, Content::AssetPtr ass
 
 AssetBundleResource::~AssetBundleResource() {
     if (asset_)
-        LogError(fmt::format("AssetBundleResource: Finalizer: Resource '{}' with {} refs is not unloaded!", path_,
-                             holders_));
+        LogError("AssetBundleResource: Finalizer: Resource '{}' with {} refs is not unloaded!", path_, holders_);
 }
 
 void AssetBundleResource::Release() {
@@ -41,13 +40,13 @@ ManagedAssetBundle::ManagedAssetBundle(Content& content, std::string name, std::
     : content_(content), name_(std::move(name)), canUnload_(std::move(canUnload)), onDestroy_(std::move(onDestroy)) {}
 
 bool ManagedAssetBundle::Load() {
-    if (isLoading_) return bundleLog.ErrorFormat("Bundle '{}' is loading now!", name_), false;
+    if (isLoading_) return bundleLog.Error("Bundle '{}' is loading now!", name_), false;
     if (!pack_ && !isDestroyed_) pack_ = content_.OpenBundle(name_);
     return AddUse();
 }
 
 Task<bool> ManagedAssetBundle::LoadAsync() {
-    if (isLoading_) bundleLog.WarningFormat("Bundle '{}' is loading now. Waiting for end of load..", name_);
+    if (isLoading_) bundleLog.Warning("Bundle '{}' is loading now. Waiting for end of load..", name_);
     while (isLoading_) co_await NextFrame();
     if (!pack_ && !isDestroyed_) {
         isLoading_ = true;
@@ -59,15 +58,15 @@ Task<bool> ManagedAssetBundle::LoadAsync() {
 }
 
 bool ManagedAssetBundle::AddUse() {
-    if (isDestroyed_) return bundleLog.ErrorFormat("Bundle '{}' was destroyed!", name_), false;
-    if (!pack_) return bundleLog.ErrorFormat("Can't load asset bundle at path '{}'!", name_), false;
+    if (isDestroyed_) return bundleLog.Error("Bundle '{}' was destroyed!", name_), false;
+    if (!pack_) return bundleLog.Error("Can't load asset bundle at path '{}'!", name_), false;
     ++RefsCount;
     return true;
 }
 
 void ManagedAssetBundle::Release() {
     if (isDestroyed_) return;
-    if (!pack_) return bundleLog.ErrorFormat("Can't unload bundle '{}'. It's not loaded!", name_);
+    if (!pack_) return bundleLog.Error("Can't unload bundle '{}'. It's not loaded!", name_);
     if (RefsCount > 0) --RefsCount;
     if (RefsCount > 0 || !canUnload_()) return;
     Unload();
@@ -86,7 +85,7 @@ void ManagedAssetBundle::Unload() {
 }
 
 bool ManagedAssetBundle::Holds(const std::string& path) const {
-    if (!pack_) return bundleLog.ErrorFormat("Bundle '{}' is not loaded!", name_), false;
+    if (!pack_) return bundleLog.Error("Bundle '{}' is not loaded!", name_), false;
     return content_.BundleOf(path) == name_;
 }
 
@@ -162,18 +161,18 @@ bool AssetBundlesManager::TryGetWinPrefabPathByName(const std::string& name, std
 std::optional<std::string> AssetBundlesManager::GetScenePathByName(const std::string& name) const {
     std::string path;
     if (TryGetScenePathByName(name, path)) return path;
-    return LogError(fmt::format("Can't get path for scene name '{}'", name)), std::nullopt;
+    return LogError("Can't get path for scene name '{}'", name), std::nullopt;
 }
 
 std::optional<std::string> AssetBundlesManager::GetWinPrefabPathByName(const std::string& name) const {
     std::string path;
     if (TryGetWinPrefabPathByName(name, path)) return path;
-    return LogError(fmt::format("Can't get prefab path for window '{}'", name)), std::nullopt;
+    return LogError("Can't get prefab path for window '{}'", name), std::nullopt;
 }
 
 AssetBundlesManager::BundlePtr AssetBundlesManager::Find(const std::string& name) {
     if (!content_.HasBundle(name)) {
-        managerLog.ErrorFormat("Can't resolve actual path for '{}' bundle!", name);
+        managerLog.Error("Can't resolve actual path for '{}' bundle!", name);
         return nullptr;
     }
     BundlePtr& bundle = bundles_[name];

@@ -30,7 +30,7 @@ void ReadTime(std::string_view text, float& seconds) {
         }
         parts[count++] = *value;
     }
-    if (count != parts.size()) return LogError(fmt::format("Subtitles: Can't decode time from string: \"{}\"", text));
+    if (count != parts.size()) return LogError("Subtitles: Can't decode time from string: \"{}\"", text);
     seconds = static_cast<float>(parts[0] * int64_t{3600} + parts[1] * int64_t{60} + parts[2]) +
               static_cast<float>(parts[3]) / 1000;
 }
@@ -88,7 +88,7 @@ std::optional<std::string> Subtitles::GetText(float time) const {
 }
 
 void Subtitles::OnEnabled() {
-    if (!player_ || !textOutput_) return LogWarning("Subtitles. Setup player and text output in editor.", this);
+    if (!player_ || !textOutput_) return LogWarning(this, "Subtitles. Setup player and text output in editor.");
     listening_ = player_->OnFrameChanged.Add(*this, [this](int, float time) {
         if (textOutput_) textOutput_->SetText(GetText(time).value_or(""));
     });

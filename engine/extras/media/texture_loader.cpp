@@ -11,7 +11,7 @@ const VortaLog log = LogManager::GetLogger("TextureLoader");
 
 bool HasReader(GraphResourcesFormat format) {
     if (format != GraphResourcesFormat::None && format != GraphResourcesFormat::Rgbx) return true;
-    log.ErrorFormat("Can't find texture reader for format: {}", NameOf(format));
+    log.Error("Can't find texture reader for format: {}", NameOf(format));
     return false;
 }
 
@@ -50,7 +50,7 @@ std::optional<std::string> ReadFile(const std::string& path, GraphResourcesForma
     else if (auto read = files::Read(path))  // not from the content
         file = *std::move(read);
     const Reader& reader = ReaderOf(format);
-    if (!file && !suppressNotFound) reader.log.ErrorFormat("Can't load {} file: '{}'!", reader.format, path);
+    if (!file && !suppressNotFound) reader.log.Error("Can't load {} file: '{}'!", reader.format, path);
     return file;
 }
 
@@ -59,7 +59,7 @@ Texture MakeTexture(const std::expected<gfx::Pixels, std::string>& pixels, Graph
                     const std::string& path = {}) {
     if (pixels) return gfx::MakeSprite(*pixels);
     const Reader& reader = ReaderOf(format);
-    reader.log.ErrorFormat(path.empty() ? reader.bytes : reader.file, path, pixels.error());
+    reader.log.Error(path.empty() ? reader.bytes : reader.file, path, pixels.error());
     return nullptr;
 }
 

@@ -1,7 +1,5 @@
 #include "engine/extras/network/cloud_storage.h"
 
-#include <fmt/format.h>
-
 #include "engine/core/app_paths.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
@@ -16,7 +14,7 @@ using std::filesystem::path;
 static void LogEnd(const ITask& task) {
     constexpr std::array states{"None", "Initialized", "Processing", "NetworkError", "Failed", "Success"};
     const char* const state = states[static_cast<size_t>(task.State)];
-    LogInfo(fmt::format("CloudStorageManager: [{}] {}.", ClassName(typeid(task)), state));
+    LogInfo("CloudStorageManager: [{}] {}.", ClassName(typeid(task)), state);
 }
 
 // --- Queue
@@ -30,7 +28,7 @@ void CloudStorageManager::AddTasks(const std::vector<std::shared_ptr<ITask>>& ta
         const std::string id = task->Id();
         const auto isSame = [&](const auto& earlier) { return earlier->Id() == id; };
         if (!id.empty() && std::erase_if(waiting_, isSame) > 0)
-            LogInfo(fmt::format("CloudStorageManager: Upload task {} will be replaced", id));
+            LogInfo("CloudStorageManager: Upload task {} will be replaced", id);
         waiting_.push_back(task);
     }
     if (processing_.IsDone()) processing_ = Process();
@@ -68,7 +66,7 @@ FileUploadTask::FileUploadTask(std::string type, path file, AuthData authData, c
 Task<CloudTaskState> FileUploadTask::Execute() {
     const auto hash = digests::OfFile(digests::Kind::Md5, file_);
     if (!hash) {
-        LogError(fmt::format("FileUploadTask: File not found: \"{}\"", file_.string()));
+        LogError("FileUploadTask: File not found: \"{}\"", file_.string());
         co_return CloudTaskState::Initialized;
     }
     hash_ = digests::Hex(*hash);
@@ -94,7 +92,7 @@ Task<CloudTaskState> FileUploadTask::Upload() {
     }
     OnBeginTransaction();
     if (!TheEnvironment().HasNetwork()) co_return CloudTaskState::NetworkError;
-    LogInfo(fmt::format("Uploading {} -> {}", file_.string(), remotePath_));
+    LogInfo("Uploading {} -> {}", file_.string(), remotePath_);
     const bool isStored = co_await Container::Get<ICloudStorage>()->PostObject(file_, remotePath_, timeout_);
     if (!isStored) co_return CloudTaskState::Failed;
     const bool isKnown = co_await assets->UpdateAsset(type_, hash_, authData_, timeout_);
@@ -116,7 +114,7 @@ Task<CloudTaskState> FileDownloadTask::Execute() {
         }
         const std::string hash = object ? digests::Hex(digests::Of(digests::Kind::Md5, object->content)) : "";
         const bool isWhole = object && hash == object->hash && (expectedHash_.empty() || expectedHash_ == hash);
-        if (object && !isWhole) LogError(fmt::format("FileDownloadTask: File {} checksum error.", remotePath_));
+        if (object && !isWhole) LogError("FileDownloadTask: File {} checksum error.", remotePath_);
         if (isWhole) {
             file = AppPaths::TemporaryCache() / (digests::Hex(digests::RandomBytes(16)) + ".bin");
             if (files::Write(file, object->content)) state = CloudTaskState::Success;

@@ -29,7 +29,7 @@ const char* NameOf(DownloadHandlerState state) {
 std::shared_ptr<CoroutineDownloader> Create(const std::string& url, const std::filesystem::path& file, int64_t size,
                                             const std::string& md5) {
     if (url.contains("://")) return Make<CoroutineDownloader>(url, file, size, md5);
-    return LogError(fmt::format("Downloader: Wrong URL: '{}'", url)), nullptr;
+    return LogError("Downloader: Wrong URL: '{}'", url), nullptr;
 }
 
 // The pieces of a body that the network thread has received since the last frame.
@@ -121,9 +121,9 @@ Task<> CoroutineDownloader::Start(Action<CoroutineDownloader&> completeAction) {
     state_ = DownloadState::Downloading;
     handlerState_ = DownloadHandlerState::NoError;
     if (file_.empty())
-        LogInfo(fmt::format("Downloader: Downloading from URL: '{}' to memory.", url_));
+        LogInfo("Downloader: Downloading from URL: '{}' to memory.", url_);
     else
-        LogInfo(fmt::format("Downloader: Downloading from URL: '{}' to file: '{}'", url_, temporary_.string()));
+        LogInfo("Downloader: Downloading from URL: '{}' to file: '{}'", url_, temporary_.string());
     bool isComplete = !file_.empty() && files::Exists(file_);
     if (!isComplete) isComplete = co_await Receive();
     state_ = isComplete ? DownloadState::Success : DownloadState::Failed;
@@ -156,8 +156,8 @@ Task<bool> CoroutineDownloader::Receive() {
     handlerState_ = handler.State();
     data_ = hasBody ? handler.GetData() : "";
     if (hasBody && handlerState_ == DownloadHandlerState::NoError) co_return Accept(response.status);
-    LogError(fmt::format("Downloader: Download FAIL for URL: '{}'. {}\nResponse Code: {}\nHandler State: {}", url_,
-                         response.error, response.status, NameOf(handlerState_)));
+    LogError("Downloader: Download FAIL for URL: '{}'. {}\nResponse Code: {}\nHandler State: {}", url_, response.error,
+             response.status, NameOf(handlerState_));
     co_return false;
 }
 
@@ -166,14 +166,14 @@ bool CoroutineDownloader::Accept(int responseCode) {
     const std::string failure = fmt::format("Downloader: Download FAIL for URL: '{}'. ", url_);
     switch (responseCode) {
         case 200: break;
-        case 403: return LogError(failure + "403 Forbidden."), false;
-        case 404: return LogError(failure + "404 Not Found"), false;
-        default: return LogInfo(failure + fmt::format("Unknown response code {}", responseCode)), false;
+        case 403: return LogError("{}403 Forbidden.", failure), false;
+        case 404: return LogError("{}404 Not Found", failure), false;
+        default: return LogInfo("{}Unknown response code {}", failure, responseCode), false;
     }
     std::error_code moved;
     if (!file_.empty()) std::filesystem::rename(temporary_, file_, moved);
     if (!moved) return true;
-    return LogError(failure + moved.message()), false;
+    return LogError("{}{}", failure, moved.message()), false;
 }
 
 void CoroutineDownloader::TakeContentLength(int64_t announced) {
@@ -181,13 +181,11 @@ void CoroutineDownloader::TakeContentLength(int64_t announced) {
     if (announced != 0) contentLength_ = announced;
     contentLengthResult_ = contentLength_ != 0 ? ContentLengthResult::Success : ContentLengthResult::Fail;
     if (announced != 0 && known != 0 && announced != known)
-        LogWarning(
-            fmt::format("Downloader: Received ContentLength size for URL: '{}' and known size are not matched "
-                        "({}!={})!!!",
-                        url_, announced, known));
+        LogWarning("Downloader: Received ContentLength size for URL: '{}' and known size are not matched ({}!={})!!!",
+                   url_, announced, known);
     if (announced == 0)
-        LogWarning(fmt::format("Downloader: Can't receive ContentLength size for URL: '{}'{}!!!", url_,
-                               known == 0 ? "" : fmt::format(". Known size {} will be used", known)));
+        LogWarning("Downloader: Can't receive ContentLength size for URL: '{}'{}!!!", url_,
+                   known == 0 ? "" : fmt::format(". Known size {} will be used", known));
 }
 
 // --- DownloaderQueue

@@ -21,7 +21,7 @@ Task<> HttpConnection::Request(std::string url, std::string method, http::Header
     isFinished_ = true;
     const bool isComplete = response.IsSuccess() || response.problem == http::Problem::Status;
     if (!isComplete) {
-        LogError("##### HttpConnection Error: " + response.error);
+        LogError("##### HttpConnection Error: {}", response.error);
         if (response.status != 0) state_ = States::Error;  // the connection broke within the response
     } else if (response.status == 200) {
         state_ = States::DataReceived;

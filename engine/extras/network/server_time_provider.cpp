@@ -11,7 +11,7 @@ Task<> ServerTimeProvider::GetTime() {
     const http::Response response = co_await http::Send({.url = requestUri_, .limits = {.total = 60}});
     serverTime_.reset();
     if (response.status != 200 || !response.IsSuccess())
-        co_return LogError("ServerTimeProvider: Request error. " + requestUri_);
+        co_return LogError("ServerTimeProvider: Request error. {}", requestUri_);
     constexpr int64_t latest = 253'402'300'799'999;  // the end of the year 9999
     const auto milliseconds = ParseNumber<int64_t>(Trimmed(response.body));
     if (!milliseconds || *milliseconds < -latest || *milliseconds > latest)

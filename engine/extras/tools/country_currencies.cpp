@@ -1,7 +1,5 @@
 #include "engine/extras/tools/country_currencies.h"
 
-#include <fmt/format.h>
-
 #include <cstddef>
 
 #include "platform/base/log.h"
@@ -32,7 +30,7 @@ std::optional<std::string> CountryCurrencies::GetCurrency(std::string_view count
     constexpr size_t row = 6, code = 2, currency = 3;
     for (size_t at = 0; at < table.size(); at += row)
         if (table.substr(at, code) == countryCode) return std::string(table.substr(at + code, currency));
-    LogError(fmt::format("CountryCurrencies. Can't get currency code for country {}", countryCode));
+    LogError("CountryCurrencies. Can't get currency code for country {}", countryCode);
     return {};
 }
 

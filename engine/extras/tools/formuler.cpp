@@ -1,6 +1,5 @@
 #include "engine/extras/tools/formuler.h"
 
-#include <fmt/format.h>
 #include <lua.hpp>
 
 #include <algorithm>
@@ -73,7 +72,7 @@ bool Formuler::Evaluate(const std::string& expression, double& result, const Var
     lua_pushlightuserdata(lua.get(), const_cast<Variables*>(&variables));
     if (lua_pcall(lua.get(), 2, 1, 0) != LUA_OK) {
         const char* message = lua_tostring(lua.get(), -1);
-        LogError(fmt::format("{} in formula: {}", message ? message : "error", expression));
+        LogError("{} in formula: {}", message ? message : "error", expression);
         return false;
     }
     result = lua_tonumber(lua.get(), -1);

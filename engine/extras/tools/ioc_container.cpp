@@ -11,16 +11,16 @@ const VortaLog log = LogManager::GetLogger("IoCContainer");
 
 void IoCContainer::Add(const Type& type, Registration registration, TypeData data) {
     if (!types_.emplace(&type, registration).second)
-        return log.ErrorFormat("Register. {} is already registered", ShortName(type));
+        return log.Error("Register. {} is already registered", ShortName(type));
     const auto [known, isNew] = typeDatas_.try_emplace(registration.type, data);
     if (!isNew && (known->second.IsSingleton != data.IsSingleton || known->second.Instance != data.Instance))
-        log.ErrorFormat("Register. {} has different instances", ShortName(type));
+        log.Error("Register. {} has different instances", ShortName(type));
 }
 
 const Type* IoCContainer::GetRegisteredType(const Type& type) const {
     const auto found = types_.find(&type);
     if (found != types_.end()) return found->second.type;
-    return log.ErrorFormat("The type {} is not registered", ShortName(type)), nullptr;
+    return log.Error("The type {} is not registered", ShortName(type)), nullptr;
 }
 
 IoCContainer::Object IoCContainer::Find(const Type& type) {
@@ -35,7 +35,7 @@ IoCContainer::Object IoCContainer::Find(const Type& type) {
 
 IoCContainer::Object IoCContainer::ResolveType(const Type& type) {
     Object object = Find(type);
-    if (!object) log.Error("Resolve. Can't resolve " + ShortName(type));
+    if (!object) log.Error("Resolve. Can't resolve {}", ShortName(type));
     return object;
 }
 

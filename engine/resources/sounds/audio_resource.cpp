@@ -13,9 +13,9 @@ std::shared_ptr<MediaResource> AudioResourceGroup::Read(const std::string& folde
                                                         LogLevel level) {
     static const VortaLog log = LogManager::GetLogger("AudioResManager");
     auto file = ResourceHelper::ReadAsset(folder + name + ".ogg");
-    if (!file) return log.Error(fmt::format("Can't load asset '{}'", folder + name + ".ogg"), level), nullptr;
+    if (!file) return log.Error(level, "Can't load asset '{}'", folder + name + ".ogg"), nullptr;
     auto clip = audio::ReadClip(CompositeKey(GetKey().GroupName(), name).FullKey(), std::move(*file));
-    if (!clip) return log.Error(clip.error(), level), nullptr;
+    if (!clip) return log.Error(level, clip.error()), nullptr;
     return std::make_shared<AudioResource>(*this, name, std::move(*clip));
 }
 

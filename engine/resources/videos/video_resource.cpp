@@ -27,7 +27,7 @@ std::shared_ptr<MediaResource> VideoResourceGroup::Read(const std::string& folde
     const std::string path = folder + name, file = LargeFile(path);
     auto bytes = ResourceHelper::LoadAsset(file);
     if (!bytes) {
-        if (ResourceHelper::HasAsset(file)) log.Error(fmt::format("Can't load asset '{}'", file), level);
+        if (ResourceHelper::HasAsset(file)) log.Error(level, "Can't load asset '{}'", file);
         return nullptr;
     }
     const int ppu = file == path + ".ogv.bytes" ? 1 : PixelsPerUnit();

@@ -1,7 +1,5 @@
 #include "engine/scenes/items/animation_block.h"
 
-#include <fmt/format.h>
-
 #include "engine/scenes/items/layout_position.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
@@ -16,7 +14,7 @@ void AnimationBlock::Load() {
     for (const std::string& name : names_) {
         const auto it = layout.find(name);
         if (hasOffsets_ && it == layout.end())
-            LogError(fmt::format("Can't find {} layout data", name));
+            LogError("Can't find {} layout data", name);
         else
             frames_.push_back({group_ + ":" + name, hasOffsets_ ? it->second : Vector2()});
     }

@@ -17,7 +17,7 @@ void SceneItemAnimation::OrderedInit() {
     for (const AnimationBlockSettings& settings : playlist_) {
         const auto block = std::ranges::find(blocks_, settings.block, &AnimationBlock::Name);
         if (block == blocks_.end()) {
-            LogError(fmt::format("Can't find block by name \"{}\"", settings.block), this);
+            LogError(this, "Can't find block by name \"{}\"", settings.block);
             continue;
         }
         entries_.push_back({settings, static_cast<size_t>(block - blocks_.begin())});
@@ -51,7 +51,7 @@ void SceneItemAnimation::Reset() {
     frame_ = isBackward_ ? total_ - 1 : 0;
     loop_ = 0;
     isPaused_ = isPlaying_ = false;
-    if (entries_.empty()) return LogWarning(fmt::format("[{}] Block sequence not found.", Name()), this);
+    if (entries_.empty()) return LogWarning(this, "[{}] Block sequence not found.", Name());
     StartBlock();
 }
 

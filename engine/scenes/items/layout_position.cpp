@@ -1,7 +1,5 @@
 #include "engine/scenes/items/layout_position.h"
 
-#include <fmt/format.h>
-
 #include "engine/effects/tavro_sprite.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
@@ -26,9 +24,8 @@ void LayoutPosition::ApplyPosition(bool forceApply) {
         return Host().SetWorldPosition(*position_ + offset_);
     }
     const auto* picture = Host().Get<TavroAbstractSprite>();
-    LogError(fmt::format("LayoutPosition: Can't get resolution info for {} '{}'!", picture ? "sprite" : "object",
-                         picture ? picture->SpriteName() : Host().Name()),
-             this);
+    LogError(this, "LayoutPosition: Can't get resolution info for {} '{}'!", picture ? "sprite" : "object",
+             picture ? picture->SpriteName() : Host().Name());
 }
 
 void LayoutPositionSetter::ApplyPositions(bool forceApply) {

@@ -7,7 +7,6 @@
 //
 // T is a component. Its id is that of its object, and thus also of the object's polygon.
 #pragma once
-#include <fmt/format.h>
 
 #include <map>
 #include <string>
@@ -59,7 +58,7 @@ class ObjectsCollectionTemplate : public Component {
             if (objectsByName_.emplace(host.Name(), object).second)
                 objectsById_.emplace(host.Id(), object);
             else
-                LogError(fmt::format("{}: Duplicate item name '{}'", ClassName(typeid(*this)), host.Name()), this);
+                LogError(this, "{}: Duplicate item name '{}'", ClassName(typeid(*this)), host.Name());
         }
     }
 
@@ -86,8 +85,7 @@ class ObjectsCollectionTemplate : public Component {
     }
     template <class Key>
     Ref<T> Checked(Ref<T> found, const char* kind, const Key& key) const {
-        if (!found)
-            LogError(fmt::format("{}: There is no object with {} {}!", ClassName(typeid(*this)), kind, key), this);
+        if (!found) LogError(this, "{}: There is no object with {} {}!", ClassName(typeid(*this)), kind, key);
         return found;
     }
 

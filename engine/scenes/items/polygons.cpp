@@ -1,7 +1,5 @@
 #include "engine/scenes/items/polygons.h"
 
-#include <fmt/format.h>
-
 #include <tuple>
 
 #include "engine/core/app_global.h"
@@ -118,7 +116,7 @@ void PolygonsCache::UpdateSorting() {
 void PolygonsCache::UpdatePolygon(int id, float degrees) {
     const auto found = std::ranges::find(all_, id, &PolygonData::id);
     if (found == all_.end() || !found->polygon)
-        return LogError(fmt::format("PolygonsCache: there is no polygon with id {}!", id), this);
+        return LogError(this, "PolygonsCache: there is no polygon with id {}!", id);
     const Vector2 position = found->polygon->Host().WorldPosition();
     // Coordinates are truncated to whole units, so even the precision of this constant can affect the result.
     constexpr float radian = 0.017453292f;
@@ -194,7 +192,7 @@ void PolygonsController::SetEventsEnabled(bool enabled) {
 
 bool PolygonsController::SetAllowedPolygonNames(const Action<>& onEvent, const std::vector<std::string>& names) {
     if (eventsEnabled_) {
-        LogError("PolygonsController: SetAllowedPolygonNames method should be use when EventsEnabled is false.", this);
+        LogError(this, "PolygonsController: SetAllowedPolygonNames method should be use when EventsEnabled is false.");
         return false;
     }
     onAllowed_ = onEvent;
@@ -260,10 +258,9 @@ void PolygonData::Describe() {
     c.property("Active", &PolygonData::IsActive, +[](PolygonData& data, bool isActive) {
         if (!data.polygon) return;
         if (!data.polygon->Host().Get<SceneItemAbstract>()) return data.polygon->Host().SetActive(isActive);
-        LogError(
-            fmt::format("IPolygonData: Attempt to modify 'Active' property of the '{}' polygon with specified owner",
-                        data.name),
-            data.polygon.Get());
+        LogError(data.polygon.Get(),
+                 "IPolygonData: Attempt to modify 'Active' property of the '{}' polygon with specified owner",
+                 data.name);
     });
 }
 

@@ -1,7 +1,5 @@
 #include "engine/scenes/items/scene_item_button.h"
 
-#include <fmt/format.h>
-
 #include "engine/core/app_global.h"
 #include "engine/scenes/items/polygons.h"
 #include "engine/scenes/touch/input_manager.h"
@@ -15,9 +13,7 @@ using InputSystem::InputManager;
 void SceneItemButton::OrderedInit() {
     SceneItemSprite::OrderedInit();
     if (!Host().Root().Get<PolygonsController>())
-        LogError(
-            fmt::format("SceneItemButton: Scene '{}' require 'PolygonsController' component!", Host().Root().Name()),
-            this);
+        LogError(this, "SceneItemButton: Scene '{}' require 'PolygonsController' component!", Host().Root().Name());
     for (const Ref<Object>& picture : {highlighted_, pressed_, disabled_}) {
         if (picture) picture->SetActive(false);
     }

@@ -1,7 +1,5 @@
 #include "engine/scenes/items/sorting_order.h"
 
-#include <fmt/format.h>
-
 #include "engine/scenes/items/polygons.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
@@ -29,7 +27,7 @@ void SortingOrderProvider::InitTopOrder(const std::string& sceneName, int order)
 int SortingOrderProvider::GetTopOrder(const std::string& sceneName) {
     const auto found = TopOrders().find(sceneName);
     if (found != TopOrders().end()) return found->second;
-    LogError(fmt::format("SortingOrderProvider: top order for scene '{}' is not defined!", sceneName));
+    LogError("SortingOrderProvider: top order for scene '{}' is not defined!", sceneName);
     return 0;
 }
 
@@ -40,7 +38,7 @@ void SortingOrderProvider::OnCreated() {
 }
 
 void SortingOrderProvider::SetSortingLayer(Layer layer) {
-    if (layer == Layer::Unknown) return LogError("SortingOrderProvider: couldn't set Sorting layer to Unknown!", this);
+    if (layer == Layer::Unknown) return LogError(this, "SortingOrderProvider: couldn't set Sorting layer to Unknown!");
     if (std::exchange(layer_, layer) != layer) Apply();
 }
 
@@ -50,7 +48,7 @@ void SortingOrderProvider::SetOrderInLayer(int order) {
     constexpr int maximum = std::numeric_limits<int16_t>::max();
     const auto top = TopOrders().find(Host().Root().Name());
     if (top == TopOrders().end() || top->second >= order) return;
-    if (order > maximum) return LogError("Maximum OrderInLayer has reached!", this);
+    if (order > maximum) return LogError(this, "Maximum OrderInLayer has reached!");
     top->second = order;
 }
 

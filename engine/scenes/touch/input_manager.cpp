@@ -46,7 +46,7 @@ void CurrentInputEvent::Add(InputManagerEvent event, Vector2 position) {
 Vector2 CurrentInputEvent::GetScreenPosition(InputManagerEvent event) const {
     const auto found = std::ranges::find(positions_, event, &std::pair<InputManagerEvent, Vector2>::first);
     if (found != positions_.end()) return found->second;
-    LogError(fmt::format("CurrentInputEvent: Can't get screen position for event {}", NameOf(event)));
+    LogError("CurrentInputEvent: Can't get screen position for event {}", NameOf(event));
     return {};
 }
 

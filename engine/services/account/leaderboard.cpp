@@ -71,7 +71,7 @@ Task<bool> LeaderboardService::PostScore() {
                               .members = {{"leaderboard", leaderboard}, {"score", score}, {"country", ""}}});
     if (!answer.IsSuccess()) co_return false;
     RemoveSentScore(leaderboard, score);
-    LogInfo(fmt::format("LeaderboardService: Score {} to \"{}\" sent.", score, leaderboard));
+    LogInfo("LeaderboardService: Score {} to \"{}\" sent.", score, leaderboard);
     co_return true;
 }
 
@@ -88,7 +88,7 @@ Task<bool> LeaderboardService::PostAttributes() {
     if (!co_await UpdatePlayerAttributes(attributes)) co_return false;
     if (attributes == data_->Attributes) data_->AttributesSentFlag = 0;
     data_.Save();
-    LogInfo(fmt::format("LeaderboardService: Attributes \"{}\" saved.", attributes));
+    LogInfo("LeaderboardService: Attributes \"{}\" saved.", attributes);
     co_return true;
 }
 

@@ -1,7 +1,5 @@
 #include "engine/services/account/player_assets.h"
 
-#include <fmt/format.h>
-
 #include "engine/core/app_global.h"
 #include "platform/base/log.h"
 #include "platform/digests/scrambled.h"
@@ -13,7 +11,7 @@ namespace {
 std::string Encoded(const Json::Object& metadata) { return digests::Scrambled(Json(metadata).ToText()); }
 
 ServiceResponse Refuse(std::string_view why) {
-    LogError(fmt::format("PlayerAssetService: {}", why));
+    LogError("PlayerAssetService: {}", why);
     return {};
 }
 

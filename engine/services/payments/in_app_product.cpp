@@ -68,7 +68,7 @@ void IInAppProduct::SetLocalizedPrice(Text& text) const {
     if (isPrintable) return text.SetText(price);
     const std::string amount = Amount(price);
     if (amount.empty()) {
-        return LogError("BaseInAppProduct: SetLocalizedPrice. Can't parse localized price \"" + price + "\"");
+        return LogError("BaseInAppProduct: SetLocalizedPrice. Can't parse localized price \"{}\"", price);
     }
     text.SetText(amount + WriteCharacter(noBreakSpace) + PriceCurrencyCode());
 }

@@ -23,7 +23,7 @@ void Log(const PaymentResult& result) {
         case ItemUnavailable:
         case StoreNotReady: return log.Error(result.ToString());
         default:
-            LogError("PaymentManager. Incorrect state: " +
+            LogError("PaymentManager. Incorrect state: {}",
                      EnumerationText(typeOf<PaymentState>, static_cast<int>(result.state)));
     }
 }
@@ -36,7 +36,7 @@ PaymentManager::PaymentManager(std::shared_ptr<ITransactionRepository> attempts,
 }
 
 void PaymentManager::AddProduct(const std::string& sku, InAppProductType type) {
-    if (!registered_.emplace(sku, type).second) log.Error("Product '" + sku + "' is already registered.");
+    if (!registered_.emplace(sku, type).second) log.Error("Product '{}' is already registered.", sku);
 }
 
 void PaymentManager::InitStore() {
@@ -68,11 +68,11 @@ void PaymentManager::ReadOffer(const std::vector<InAppProductFacts>& offer) {
     for (InAppProductFacts facts : offer) {
         const auto found = registered_.find(facts.sku);
         if (found == registered_.end()) {
-            log.Error("Sku " + facts.sku + " is not found in registered products");
+            log.Error("Sku {} is not found in registered products", facts.sku);
         } else if (!facts.price) {
-            log.Error("price is null for sku: " + facts.sku);
+            log.Error("price is null for sku: {}", facts.sku);
         } else if (found->second == InAppProductType::Subscription && !facts.terms) {
-            log.ErrorFormat("Type Subscription is  not implemented for sku '{}'", facts.sku);
+            log.Error("Type Subscription is  not implemented for sku '{}'", facts.sku);
         } else {
             added += fmt::format("\n{} {}", facts.sku, facts.localizedPrice);
             facts.type = found->second;
@@ -80,8 +80,8 @@ void PaymentManager::ReadOffer(const std::vector<InAppProductFacts>& offer) {
         }
     }
     for (const auto& [sku, type] : registered_) missing += FindProduct(sku) ? "" : "\n" + sku;
-    log.Info("Products added:" + added);
-    if (!missing.empty()) log.Error("The following products are not found:" + missing);
+    log.Info("Products added:{}", added);
+    if (!missing.empty()) log.Error("The following products are not found:{}", missing);
 }
 
 PaymentManager::Product PaymentManager::FindProduct(std::string_view sku) const {
@@ -163,7 +163,7 @@ bool PaymentManager::EndPaid(Transaction transaction, const std::string& sku, co
     }
     const PaymentResult paid{transaction, PaymentState::Success, paymentId, std::move(receipt)};
     if (!attempts_->Deliver(paid)) {
-        log.Warning("The purchase is paid but can't be delivered now: " + paid.ToString());
+        log.Warning("The purchase is paid but can't be delivered now: {}", paid.ToString());
         OnPurchaseEnd.Raise({.transaction = transaction, .state = PaymentState::PendingXsolla});
         return false;
     }

@@ -87,7 +87,7 @@ Task<> PaymentValidationManager::Validate(std::shared_ptr<ValidationRequestModel
         const auto server = Container::Get<IValidationRequestProvider>();
         response = co_await server->Execute(paymentService_, product->Type(), *receipt);
     } else {
-        log.Error("Product \"" + receipt->Sku + "\" is not found");
+        log.Error("Product \"{}\" is not found", receipt->Sku);
     }
     status("validation_completed", EnumerationText(typeOf<ValidationResult>, static_cast<int>(response.result)),
            response.iapId);

@@ -30,7 +30,7 @@ PaymentState StateOf(const store::Purchase& failed) {
     };
     const auto* found = std::ranges::find(states, failed.error, &std::pair<std::string_view, PaymentState>::first);
     const PaymentState state = found == std::end(states) ? Unknown : found->second;
-    if (state == Fail) log.ErrorFormat("{}: {} [{}]", failed.product, failed.error, failed.errorCode);
+    if (state == Fail) log.Error("{}: {} [{}]", failed.product, failed.error, failed.errorCode);
     return state;
 }
 
@@ -62,7 +62,7 @@ Task<> PaymentCPNP::Open() {
     try {
         offer = co_await store::Open(std::move(definitions));
     } catch (const KitError& error) {
-        log.ErrorFormat("Store setup error [{}] {}", error.code, error.what());
+        log.Error("Store setup error [{}] {}", error.code, error.what());
         co_return OnInitEnd.Raise(PaymentState::Fail);
     }
     if (offer.products.empty() && !registered_.empty()) {
@@ -80,14 +80,14 @@ Task<> PaymentCPNP::Open() {
                             .terms = TermsOf(product),
                             .isPurchased = store::IsOwned(product.id)});
     }
-    log.InfoFormat("OnInitializeStoreComplete IsReady = {}", store::IsAvailable() ? "True" : "False");
+    log.Info("OnInitializeStoreComplete IsReady = {}", store::IsAvailable() ? "True" : "False");
     if (store::IsAvailable()) {
-        log.InfoFormat("BillingServicesInitializeStore SUCCESS List = {}", products.size());
+        log.Info("BillingServicesInitializeStore SUCCESS List = {}", products.size());
         ReadOffer(products);
     }
     std::string rejected;
     for (size_t i = 0; i < offer.rejected.size(); i++) rejected += fmt::format("\n[{}]: {}", i, offer.rejected[i]);
-    if (!rejected.empty()) log.Info("Invalid products are found:" + rejected);
+    if (!rejected.empty()) log.Info("Invalid products are found:{}", rejected);
     isOpen_ = true;
     OnInitEnd.Raise(PaymentState::Success);
     // From here on, the store reports payments that were made in the meantime.
@@ -99,7 +99,7 @@ Task<> PaymentCPNP::Open() {
             if (error.empty())
                 log.Info("Restore completed");
             else
-                log.Error("Restore transactions error " + error);
+                log.Error("Restore transactions error {}", error);
             OnRestoreEnd.Raise(error.empty() ? PaymentState::Success : PaymentState::Fail);
         });
     }
@@ -118,9 +118,9 @@ void PaymentCPNP::PlaceOrder(const Transaction& transaction) {
 
 void PaymentCPNP::OnPurchase(const store::Purchase& purchase) {
     using enum store::PurchaseState;
-    log.InfoFormat("SKU: {} TransactionState: {} Receipt: {} ReceiptVerificationState: {}", purchase.product,
-                   EnumerationText(typeOf<store::PurchaseState>, static_cast<int>(purchase.state)),
-                   purchase.receipt.empty() ? "" : HashOf(purchase.receipt), purchase.verification);
+    log.Info("SKU: {} TransactionState: {} Receipt: {} ReceiptVerificationState: {}", purchase.product,
+             EnumerationText(typeOf<store::PurchaseState>, static_cast<int>(purchase.state)),
+             purchase.receipt.empty() ? "" : HashOf(purchase.receipt), purchase.verification);
     switch (purchase.state) {
         case Purchased: return OnPaid(purchase);
         case Purchasing: return OnBegun(purchase);
@@ -157,7 +157,7 @@ void PaymentCPNP::OnBegun(const store::Purchase& purchase) {
         if (isOwned) PaymentAnalytics::IapStatus(*attempt, "start_processing_delayed_transaction", purchase.id);
     }
     if (!isOwned) return;
-    log.InfoFormat("Start processing delayed transaction {} {}", purchase.id, purchase.product);
+    log.Info("Start processing delayed transaction {} {}", purchase.id, purchase.product);
     OnPaid(purchase);
 }
 
@@ -197,7 +197,7 @@ bool HasStoreServices() {
         case 9: name = "ServiceInvalid"; break;
         default: break;
     }
-    log.Error("isGooglePlayServicesAvailable result: " + name);
+    log.Error("isGooglePlayServicesAvailable result: {}", name);
     return false;
 }
 

@@ -35,13 +35,14 @@ void SubscriptionsController::OnPurchaseEnd(const PaymentResult& result) {
     if (!result.transaction || result.state != PaymentState::Success) return;
     const std::string sku = result.transaction->Sku;
     if (!skus_.contains(sku)) return;
-    if (!bought_->contains(sku)) log.Info("CheckSubscription. Subscription " + sku + " added.");
+    if (!bought_->contains(sku)) log.Info("CheckSubscription. Subscription {} added.", sku);
     SubscriptionData& data = (*bought_)[sku];
     const std::string before = std::exchange(data.PaymentId, result.paymentId);
     data.Receipt = result.receipt;
     bought_.Save();
-    log.Info("CheckSubscription. Subscription " + sku + " receipt updated." +
-             (before.empty() ? "" : " " + before + " -> " + result.paymentId));
+
+    log.Info("CheckSubscription. Subscription {} receipt updated.{}", sku,
+             before.empty() ? "" : fmt::format(" {} -> {}", before, result.paymentId));
     OnNewSubscription.Raise(sku);
     waiting_.insert(sku);
     lastPurchase_ = ThisFrame().real;
@@ -78,20 +79,20 @@ Task<bool> SubscriptionsController::ShouldKeep(std::string sku) {
     if (!bought_->contains(sku)) co_return false;
     if (!Container::Get<INetworkReachabilityService>()->IsNetworkReachable()) {
         const auto end = (*bought_)[sku].ExpiresIn;
-        log.Info("CheckSubscription." + sku + " network is not reachable.");
-        if (end) log.InfoFormat("CheckSubscription.{} Current time {}, expireTime {}.", sku, UnixNow(), *end);
+        log.Info("CheckSubscription.{} network is not reachable.", sku);
+        if (end) log.Info("CheckSubscription.{} Current time {}, expireTime {}.", sku, UnixNow(), *end);
         ReportState(sku, end && UnixNow() < *end);
         co_return true;
     }
     const Json receipt = (*bought_)[sku].Receipt;
     if (receipt.IsNull()) {
-        log.Error("CheckSubscription. Sku " + sku + " receipt is null.");
+        log.Error("CheckSubscription. Sku {} receipt is null.", sku);
         co_return false;
     }
     const PurchaseInfoResponse info = co_await account_->GetPurchaseInfo(sku, true, receipt);
     if (info.result != RequestResult::Success) co_return true;
     if (!info.expirationDate) {
-        log.Error("CheckSubscription. " + sku + " expiration date is not found");
+        log.Error("CheckSubscription. {} expiration date is not found", sku);
         co_return false;
     }
     if ((*bought_)[sku].ExpiresIn != info.expirationDate) {
@@ -99,16 +100,16 @@ Task<bool> SubscriptionsController::ShouldKeep(std::string sku) {
         bought_.Save();
     }
     const bool isExpired = info.isExpired.value_or(false), isActive = info.isValidated && !isExpired;
-    log.InfoFormat("CheckSubscription. {} {} - {} {}{}{}", sku, (*bought_)[sku].PaymentId,
-                   info.isValidated ? "valid" : "invalid", *info.expirationDate,
-                   info.isCanceled.value_or(false) ? " canceled" : "", isExpired ? " expired" : "");
-    if (!isActive) log.InfoFormat("CheckSubscription. {} {}.", sku, isExpired ? "expired" : "invalid");
+    log.Info("CheckSubscription. {} {} - {} {}{}{}", sku, (*bought_)[sku].PaymentId,
+             info.isValidated ? "valid" : "invalid", *info.expirationDate,
+             info.isCanceled.value_or(false) ? " canceled" : "", isExpired ? " expired" : "");
+    if (!isActive) log.Info("CheckSubscription. {} {}.", sku, isExpired ? "expired" : "invalid");
     ReportState(sku, isActive);
     co_return isActive;
 }
 
 void SubscriptionsController::ReportState(const std::string& sku, bool isActive) {
-    log.InfoFormat("CheckSubscription.{} Invoke OnSubscriptionStateChanged with {}.", sku, isActive);
+    log.Info("CheckSubscription.{} Invoke OnSubscriptionStateChanged with {}.", sku, isActive);
     OnSubscriptionStateChanged.Raise(sku, isActive);
 }
 

@@ -65,8 +65,7 @@ bool WebStoreAccount::ReadToken() {
     const auto date = [](int64_t time) {  // clamped, since the token may contain any number
         return (DateTime::FromUnix(0) + TimeSpan::Seconds(static_cast<double>(time))).ToText();
     };
-    log.InfoFormat("UserId: {} TokenIatTime: {} TokenExpTime: {}", token->userId, date(token->issued),
-                   date(token->expires));
+    log.Info("UserId: {} TokenIatTime: {} TokenExpTime: {}", token->userId, date(token->issued), date(token->expires));
     Preferences& preferences = app::TheApp().GetPreferences();
     if (token->userId != UserId(preferences)) preferences.SetText(userIdKey, token->userId);
     return UnixNow() < token->expires;
@@ -88,11 +87,10 @@ Task<bool> WebStoreAccount::SignInWithDevice() {
     try {
         co_await web_store::SignIn(device, NewState());
     } catch (const KitError& error) {
-        if (!web_store::ProblemOf(error).isNetwork)
-            log.ErrorFormat("AuthViaDeviceID: {}\nDevice: '{}'", error.what(), name);
+        if (!web_store::ProblemOf(error).isNetwork) log.Error("AuthViaDeviceID: {}\nDevice: '{}'", error.what(), name);
         co_return false;
     }
-    log.InfoFormat("AuthViaDeviceID: Success Device: '{}'", name);
+    log.Info("AuthViaDeviceID: Success Device: '{}'", name);
     ReadToken();
     co_return true;
 }

@@ -51,10 +51,10 @@ Task<> PaymentXsolla::Open() {
     try {
         items = co_await web_store::GetCatalogue(maxItems, 0, locale_, country_);
     } catch (const KitError& error) {
-        if (!web_store::ProblemOf(error).isNetwork) log.ErrorFormat("GetCatalog: {}", error.what());
+        if (!web_store::ProblemOf(error).isNetwork) log.Error("GetCatalog: {}", error.what());
         co_return OnInitEnd.Raise(PaymentState::Fail);
     }
-    log.InfoFormat("OnGetCatalogSuccess List = {}", items.size());
+    log.Info("OnGetCatalogSuccess List = {}", items.size());
     std::vector<InAppProductFacts> products;
     for (const web_store::Item& item : items) {
         const std::string price = item.price.value_or("");
@@ -97,13 +97,13 @@ Task<> PaymentXsolla::Buy(Transaction attempt) {
     try {
         order = co_await Within(orderTimeout, CreateOrder(attempt->Sku));
     } catch (const std::runtime_error& error) {  // a KitError or TimedOut
-        log.ErrorFormat("OnPurchaseError: SKU: {} TransactionState: Purchase fail {}", attempt->Sku, error.what());
+        log.Error("OnPurchaseError: SKU: {} TransactionState: Purchase fail {}", attempt->Sku, error.what());
         co_return End({.transaction = attempt, .state = PaymentState::Fail});
     }
     // If the game is closed while the player pays, the next start finds the order only by its stored ID.
     if (!attempts_->SetOrderId(attempt, order.id)) co_return End({.transaction = attempt, .state = PaymentState::Fail});
     ReportStarted(attempt);
-    log.InfoFormat("SKU: {} TransactionState: Started", attempt->Sku);
+    log.Info("SKU: {} TransactionState: Started", attempt->Sku);
     ReportHandoverStart(*attempt, fmt::format("{} {} {}", attempt->Id, attempt->Sku, order.id));
     awaited_ = onPage_ = attempt;
     isBack_ = false;
@@ -116,16 +116,15 @@ Task<> PaymentXsolla::WaitForPlayer(Transaction attempt, Task<bool> browser) {
     log.Info("PurchaseController: Waiting for exit purchase ui");
     while (!browser.IsDone() && !isBack_) co_await NextFrame();
     try {
-        if (browser.IsDone())
-            log.InfoFormat("OnPurchaseClose: manually closed: {}", browser.Result() ? "True" : "False");
+        if (browser.IsDone()) log.Info("OnPurchaseClose: manually closed: {}", browser.Result() ? "True" : "False");
     } catch (const KitError& error) {
-        log.ErrorFormat("OnPurchaseClose: {}", error.what());
+        log.Error("OnPurchaseClose: {}", error.what());
     }
-    log.InfoFormat("PurchaseController: Waiting up to {}s for purchase query result", deliveryTimeout);
+    log.Info("PurchaseController: Waiting up to {}s for purchase query result", deliveryTimeout);
     co_await RealSeconds(deliveryTimeout);
     if (awaited_ != attempt) co_return;
-    log.InfoFormat("PurchaseController: SKU: {} TransactionState: Postponed OrderId: {}", attempt->Sku,
-                   attempt->OrderId.value_or(0));
+    log.Info("PurchaseController: SKU: {} TransactionState: Postponed OrderId: {}", attempt->Sku,
+             attempt->OrderId.value_or(0));
     EndAttempt(attempt, PaymentState::PendingXsolla);
 }
 
@@ -140,9 +139,13 @@ Task<> PaymentXsolla::TrackOrder(Transaction attempt, bool playerPays) {
         log.Info("OnPurchaseQuerySuccess");
     } catch (const KitError& error) {
         // Each error is reported to the developers, and a reopened order may fail every minute.
-        log.SendFormat(playerPays ? LogType::Error : LogType::Warning, LogLevel::Info,
-                       "OnPurchaseError: SKU: {} TransactionState: Purchase fail OrderId: {} {}", attempt->Sku, order,
-                       error.what());
+
+        const std::string text = fmt::format("OnPurchaseError: SKU: {} TransactionState: Purchase fail OrderId: {} {}",
+                                             attempt->Sku, order, error.what());
+        if (playerPays)
+            log.Error(text);
+        else
+            log.Warning(text);
         if (!web_store::ProblemOf(error).isOrderNotFound) ReopenLater(attempt).RunDetached();
     }
     if (IsOpen(state)) ReopenLater(attempt).RunDetached();
@@ -157,11 +160,10 @@ void PaymentXsolla::ClosePage(const Transaction& attempt) {
 void PaymentXsolla::Finish(const Transaction& attempt, const web_store::OrderState& state) {
     const bool isPaid = state.status == "done", isCancelled = state.status == "cancel";
     if (isPaid && std::ranges::find(state.products, attempt->Sku) == state.products.end())
-        log.ErrorFormat("Wrong product sku detected: {}, should be: {}", fmt::join(state.products, ", "), attempt->Sku);
+        log.Error("Wrong product sku detected: {}, should be: {}", fmt::join(state.products, ", "), attempt->Sku);
     if (isPaid || isCancelled) {
         const int order = attempt->OrderId.value_or(0);
-        log.InfoFormat("SKU: {} TransactionState: {} OrderId: {}", attempt->Sku, isPaid ? "Purchased" : "Cancelled",
-                       order);
+        log.Info("SKU: {} TransactionState: {} OrderId: {}", attempt->Sku, isPaid ? "Purchased" : "Cancelled", order);
         ReportHandoverEnd(*attempt, fmt::format("{} {} OrderId: {}", attempt->Id, isPaid, order));
         if (isPaid)
             PaymentAnalytics::IapStatus(*attempt, "transaction_finished",
@@ -192,8 +194,8 @@ Task<> PaymentXsolla::ReopenOrders(std::vector<Transaction> attempts) {
     std::ranges::reverse(attempts);  // newest first
     for (const Transaction& attempt : attempts) {
         if (!attempt->OrderId) {
-            log.WarningFormat("Removing {} transaction without order id: {}",
-                              attempt->State == TransactionState::Pending ? "pending" : "started", attempt->Id);
+            log.Warning("Removing {} transaction without order id: {}",
+                        attempt->State == TransactionState::Pending ? "pending" : "started", attempt->Id);
             attempts_->Remove(attempt);
             continue;
         }
@@ -205,22 +207,22 @@ Task<> PaymentXsolla::ReopenOrders(std::vector<Transaction> attempts) {
 Task<> PaymentXsolla::Reopen(Transaction attempt) {
     constexpr int64_t day = 86400;  // seconds
     const int order = attempt->OrderId.value_or(0);
-    log.InfoFormat("Trying to restore transaction: {} for sku: {} with order id: {}", attempt->Id, attempt->Sku, order);
+    log.Info("Trying to restore transaction: {} for sku: {} with order id: {}", attempt->Id, attempt->Sku, order);
     web_store::OrderState state;
     try {
         state = co_await web_store::GetOrder(order);
     } catch (const KitError& error) {
         const web_store::Problem problem = web_store::ProblemOf(error);
         if (problem.isOrderNotFound) {
-            log.WarningFormat("Removing transaction {} with not found order id {}", attempt->Id, order);
+            log.Warning("Removing transaction {} with not found order id {}", attempt->Id, order);
             co_return attempts_->Remove(attempt);
         }
-        log.WarningFormat("Order {} can't be queried now: {}", order, error.what());
+        log.Warning("Order {} can't be queried now: {}", order, error.what());
         if (problem.status == "401") account_->SignInWithDevice().RunDetached();  // the session has expired
         co_return ReopenLater(attempt).RunDetached();
     }
     if (state.status == "new" && Age(*attempt) > day) {
-        log.WarningFormat("Removing outdated transaction {} with order id {}", attempt->Id, order);
+        log.Warning("Removing outdated transaction {} with order id {}", attempt->Id, order);
         attempts_->Remove(attempt);
     } else if (IsOpen(state)) {
         TrackOrder(attempt, false).RunDetached();

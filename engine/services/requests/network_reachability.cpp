@@ -1,7 +1,5 @@
 #include "engine/services/requests/network_reachability.h"
 
-#include <fmt/format.h>
-
 #include "platform/base/cleanup.h"
 #include "platform/base/log.h"
 #include "platform/outside/environment.h"
@@ -38,8 +36,8 @@ Task<> NetworkReachabilityService::Watch() {
     do {
         if (const ReachabilityState now = StateNow(); now != state_) {
             state_ = now;
-            LogInfo(fmt::format("NetworkReachabilityService: Status: {}",
-                                EnumerationText(typeOf<ReachabilityState>, static_cast<int>(now))));
+            LogInfo("NetworkReachabilityService: Status: {}",
+                    EnumerationText(typeOf<ReachabilityState>, static_cast<int>(now)));
             co_await NextFrame();
             try {
                 (now != ReachabilityState::NotReachable ? connected_ : disconnected_).Invoke();

@@ -77,7 +77,7 @@ Task<ServiceResponse> ServiceClient::Send(ServiceRequest request) {
     ServiceResponse response = co_await SendOnce(request);
     if (response.result != RequestResult::ApiError || response.status != 401 || !request.renews) co_return response;
     if (co_await Renew()) co_return co_await SendOnce(std::move(request));
-    LogError(ToString() + ": Can't create new session.");
+    LogError("{}: Can't create new session.", ToString());
     co_return response;
 }
 
@@ -126,19 +126,18 @@ ServiceResponse ServiceClient::ReadResponse(const ServiceRequest& request, const
     const bool hasBody = !Trimmed(response.body).empty() && response.status != 204 && request.method != "DELETE";
     if (isRefused && !hasBody) {
         if (response.status != 401)
-            LogError(fmt::format("{}: {}. Request [{}] {}", ToString(), response.error, response.status, Url(request)));
+            LogError("{}: {}. Request [{}] {}", ToString(), response.error, response.status, Url(request));
         return answer;
     }
     try {
         if (hasBody) answer.body = Json::Parse(response.body);
     } catch (const JsonError&) {  // its text may contain parts of a successful response, which may have secrets
         const std::string refusal = isRefused ? " -> " + response.body : "";
-        LogError(fmt::format("{}: JSON deserialization exception [{}] {}{}", ToString(), response.status, Url(request),
-                             refusal));
+        LogError("{}: JSON deserialization exception [{}] {}{}", ToString(), response.status, Url(request), refusal);
         return answer;
     }
     if (isRefused && answer.body.IsNull())
-        LogError(fmt::format("{}: Deserialize object is null. {}", ToString(), response.body));
+        LogError("{}: Deserialize object is null. {}", ToString(), response.body);
     else if (isRefused)
         OnError(request, answer);
     else if (hasBody && answer.body.IsNull())
@@ -157,7 +156,7 @@ http::Headers ServiceClient::Identity() const {
 Task<bool> ServiceClient::NewSession() { co_return false; }
 
 void ServiceClient::OnError(const ServiceRequest& request, ServiceResponse& response) {
-    if (response.status == 401) return LogWarning(ToString() + ": Access token expired");
+    if (response.status == 401) return LogWarning("{}: Access token expired", ToString());
     for (const char* name : {"error", "message"}) {
         const std::string why = response.body.TextOf(name);
         if (!why.empty()) return LogRefusal(request, why);
@@ -166,7 +165,7 @@ void ServiceClient::OnError(const ServiceRequest& request, ServiceResponse& resp
 }
 
 void ServiceClient::LogRefusal(const ServiceRequest& request, std::string_view why) const {
-    LogError(fmt::format("{}: [{}] {}{} - {}", ToString(), request.method, version_, request.path, why));
+    LogError("{}: [{}] {}{} - {}", ToString(), request.method, version_, request.path, why);
 }
 
 }  // namespace DeduzUrazod

@@ -42,7 +42,7 @@ class AccountSignIn final : public Owner, public Interface {
           preferences_(preferences),
           userId_(provider_.isAvailable ? preferences.GetText(provider_.preference) : std::string()) {
         // Support needs the account of an earlier sign-in to find its saves.
-        if (!provider_.signOut && IsLoggedIn()) LogInfo(provider_.name + ": " + userId_);
+        if (!provider_.signOut && IsLoggedIn()) LogInfo("{}: {}", provider_.name, userId_);
     }
 
     bool IsAvailable() const override { return provider_.isAvailable; }
@@ -59,15 +59,15 @@ class AccountSignIn final : public Owner, public Interface {
         try {
             userId = co_await provider_.signIn();
         } catch (const KitError& error) {
-            LogError(fmt::format("{}: SignIn failed: {}", provider_.name, error.what()));
+            LogError("{}: SignIn failed: {}", provider_.name, error.what());
             result = AuthResult::Error;
         }
         if (!userId.empty()) {
             result = AuthResult::Success;
             Keep(userId);
         }
-        if (result == AuthResult::Cancel) LogInfo(provider_.name + ": " + provider_.canceled);
-        if (result == AuthResult::Success) LogInfo(fmt::format("{}: SignIn Succeeded {}", provider_.name, userId));
+        if (result == AuthResult::Cancel) LogInfo("{}: {}", provider_.name, provider_.canceled);
+        if (result == AuthResult::Success) LogInfo("{}: SignIn Succeeded {}", provider_.name, userId);
         const bool isLoaded = result == AuthResult::Success;
         if (isLoaded) this->OnProfileLoaded.Raise(true);
         this->OnAuthEvent.Raise(result);
@@ -83,7 +83,7 @@ class AccountSignIn final : public Owner, public Interface {
 
   private:
     bool CheckIsAvailable() const {
-        if (!IsAvailable() && !provider_.unavailable.empty()) LogError(provider_.name + ": " + provider_.unavailable);
+        if (!IsAvailable() && !provider_.unavailable.empty()) LogError("{}: {}", provider_.name, provider_.unavailable);
         return IsAvailable();
     }
     void Keep(const std::string& userId) {

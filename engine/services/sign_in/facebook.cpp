@@ -46,12 +46,12 @@ Facebook::Facebook(Preferences& preferences, bool fetchesProfile)
 Task<> Facebook::Open() {
     try {
         if (!social::IsOpen()) co_await social::Open();
-        LogInfo("Facebook: API version " + social::ApiVersion());
+        LogInfo("Facebook: API version {}", social::ApiVersion());
         if (!social::HasAutomaticEvents()) social::SendActivation();
     } catch (const KitError& error) {
-        LogWarning(fmt::format("Facebook: the social network can't be used. {}", error.what()));
+        LogWarning("Facebook: the social network can't be used. {}", error.what());
     }
-    LogInfo(fmt::format("Facebook: Init complete. FB.IsInitialized: {}", social::IsOpen() ? "True" : "False"));
+    LogInfo("Facebook: Init complete. FB.IsInitialized: {}", social::IsOpen() ? "True" : "False");
     initialized_.Invoke(social::IsOpen());
     OnGameInit();
 }
@@ -88,7 +88,7 @@ Task<AuthResult> Facebook::SignIn(std::vector<std::string> permissions) {
         id =
             co_await social::SignIn(std::move(permissions), publishes ? social::Access::Publish : social::Access::Read);
     } catch (const KitError& error) {
-        LogError(fmt::format("Facebook: Login access token is null. {}", error.what()));
+        LogError("Facebook: Login access token is null. {}", error.what());
         co_return AuthResult::Error;
     }
     if (!id.empty() && !social::IsSignedIn()) LogInfo("Facebook: Log out.");
@@ -117,7 +117,7 @@ Task<bool> Facebook::FetchProfile() {
         Read(answer, "email", profile_.email);
         co_return true;
     } catch (const std::exception& error) {
-        LogWarning(fmt::format("Facebook: the profile can't be fetched. {}", error.what()));
+        LogWarning("Facebook: the profile can't be fetched. {}", error.what());
         co_return false;
     }
 }
@@ -135,7 +135,7 @@ Task<> Facebook::Share(std::string uri) {
     try {
         isShared = co_await social::Share(std::move(uri));
     } catch (const KitError& error) {
-        LogWarning(fmt::format("Facebook: the link wasn't shared. {}", error.what()));
+        LogWarning("Facebook: the link wasn't shared. {}", error.what());
     }
     shared_.Invoke(isShared);
 }
@@ -148,7 +148,7 @@ void Facebook::LogAppEvent(const std::string& logEvent, std::optional<double> va
 void Facebook::LogPurchaseEvent(const AnalyticsEvent& item) {
     const double price = item.Metric("Price");
     const std::string currency = item.Attribute("Currency");
-    if (price <= 0) return LogError(fmt::format("Facebook: SendPurchaseEvent: Incorrect cost value {}", price));
+    if (price <= 0) return LogError("Facebook: SendPurchaseEvent: Incorrect cost value {}", price);
     if (currency.empty()) return LogError("Facebook: SendPurchaseEvent: Currency value is null or empty");
     EventValues values;
     if (item.Product()) values.emplace_back(item.Product()->Title(), item.Product()->Sku());

@@ -1,7 +1,5 @@
 #include "engine/services/sign_in/game_center.h"
 
-#include <fmt/format.h>
-
 #include "engine/core/run_end.h"
 #include "platform/base/log.h"
 #include "platform/outside/environment.h"
@@ -175,24 +173,26 @@ Events::ITavroEvent<Result>& GameCenter::OnAchievementsSynced() { return All().l
 Events::ITavroEvent<Result>& GameCenter::OnAchievementsReset() { return All().listeners->onAchievementsReset; }
 
 void GameCenter::OnAuthenticatedCallback(Result result) {
-    LogInfo(result == Result::Success ? "GameCenter: Player ID: " + GetPlayerId().value_or("")
-                                      : "GameCenter: Authenticate result: " + NameOf(result));
+    if (result == Result::Success)
+        LogInfo("GameCenter: Player ID: {}", GetPlayerId().value_or(""));
+    else
+        LogInfo("GameCenter: Authenticate result: {}", NameOf(result));
     OnAuthenticated().Invoke(result);
 }
 void GameCenter::OnScoreSubmittedCallback(Result result, const std::string& leaderboardId, int64_t best) {
-    LogInfo(fmt::format("GameCenter: OnScoreSubmittedCallback {} {} {}", NameOf(result), leaderboardId, best));
+    LogInfo("GameCenter: OnScoreSubmittedCallback {} {} {}", NameOf(result), leaderboardId, best);
     OnScoreSubmitted().Invoke(result, leaderboardId, best);
 }
 void GameCenter::OnLeaderboardSyncedCallback(Result result, const std::string& leaderboardId, int64_t score) {
-    LogInfo(fmt::format("GameCenter: OnLeaderboardSyncedCallback {} {} {}", NameOf(result), leaderboardId, score));
+    LogInfo("GameCenter: OnLeaderboardSyncedCallback {} {} {}", NameOf(result), leaderboardId, score);
     OnLeaderboardSynced().Invoke(result, leaderboardId, score);
 }
 void GameCenter::OnAchievementProgressCallback(Result result, const std::string& id, int progress) {
-    LogInfo(fmt::format("GameCenter: AchievementProgress {} {} {}", NameOf(result), id, progress));
+    LogInfo("GameCenter: AchievementProgress {} {} {}", NameOf(result), id, progress);
     OnAchievementProgress().Invoke(result, id, progress);
 }
 void GameCenter::OnAchievementsSyncedCallback(Result result) {
-    LogInfo(fmt::format("GameCenter: OnAchievementsSyncedCallback {}", NameOf(result)));
+    LogInfo("GameCenter: OnAchievementsSyncedCallback {}", NameOf(result));
     OnAchievementsSynced().Invoke(result);
 }
 

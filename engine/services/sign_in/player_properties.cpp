@@ -1,7 +1,5 @@
 #include "engine/services/sign_in/player_properties.h"
 
-#include <fmt/format.h>
-
 #include "platform/base/log.h"
 #include "platform/http/http.h"
 #include "platform/outside/environment.h"
@@ -16,7 +14,7 @@ Task<> PlayerPropertiesProvider::FetchLocation() {
     const http::Headers headers{{"Accept", "application/json"}, {"Content-Type", "application/json"}};
     const http::Response response = co_await http::Send({.url = url, .headers = headers, .limits = {.total = 30}});
     if (!response.IsSuccess() || response.status != 200) {
-        LogWarning(fmt::format("PlayerPropertiesProvider : {}", response.error));
+        LogWarning("PlayerPropertiesProvider : {}", response.error);
         co_return;
     }
     Read(response.body);
@@ -34,7 +32,7 @@ void PlayerPropertiesProvider::Read(const std::string& answer) {
         countryCode_ = text("country_code");
         isKnown_ = true;
     } catch (const JsonError& error) {
-        LogError(fmt::format("PlayerPropertiesProvider [ERROR]: {}", error.what()));
+        LogError("PlayerPropertiesProvider [ERROR]: {}", error.what());
     }
 }
 

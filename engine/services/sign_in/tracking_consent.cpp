@@ -22,13 +22,13 @@ std::string AppTrackingTransparencyHandler::AuthorizationStatus() {
 Task<> AppTrackingTransparencyHandler::Request(Action<bool> onComplete) {
     if (!tracking_consent::IsSupported()) co_return onComplete(false);
     theStatus = tracking_consent::GetStatus();
-    log.InfoFormat("Current authorization status: {}", AuthorizationStatus());
+    log.Info("Current authorization status: {}", AuthorizationStatus());
     const bool isAsked = theStatus == Status::NotDetermined;
     if (isAsked) {
         theStatus = co_await tracking_consent::Request();
-        log.InfoFormat("New authorization status: {}", AuthorizationStatus());
+        log.Info("New authorization status: {}", AuthorizationStatus());
     }
-    log.Info("IDFA: " + tracking_consent::GetAdvertisingId());
+    log.Info("IDFA: {}", tracking_consent::GetAdvertisingId());
     onComplete(isAsked);
 }
 

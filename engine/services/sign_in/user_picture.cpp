@@ -39,7 +39,7 @@ void FacebookPicture::SetPreferedSize(int prefferedWidth, int prefferedHeight) {
     width_ = prefferedWidth * pixelsPerUnit;
     height_ = prefferedHeight * pixelsPerUnit;
     if (width_ < 1 || height_ < 1)
-        LogError(fmt::format("FacebookPicture. RequestPicture. Incorrect preferred size ({}, {})", width_, height_));
+        LogError("FacebookPicture. RequestPicture. Incorrect preferred size ({}, {})", width_, height_);
 }
 
 std::string FacebookPicture::HashOf(const std::string& cacheKey) const {
@@ -61,7 +61,7 @@ Task<> FacebookPicture::Request(std::string userId) {
             isAnswered = true;
         }
     } catch (const std::exception& error) {
-        LogWarning(fmt::format("FacebookPicture. Can't perform get user picture request. {}", error.what()));
+        LogWarning("FacebookPicture. Can't perform get user picture request. {}", error.what());
     }
     if (!isAnswered) TryLoadImageFromCache();
     if (!found) co_return;
@@ -77,7 +77,7 @@ Task<> FacebookPicture::Download(std::string url, std::string hash) {
     const http::Response response = co_await http::Send({.url = url, .limits = {.headers = 10, .stall = 15}});
     if (!response.IsSuccess() || !ShowBytes(response.body)) co_return;
     if (const auto written = files::Write(CacheFile(), response.body); !written)
-        LogError(fmt::format("FacebookPicture. DownloadPicture {}", written.error().text));
+        LogError("FacebookPicture. DownloadPicture {}", written.error().text);
     else
         preferences_.SetText(hashKey, hash);
 }
@@ -90,8 +90,8 @@ bool FacebookPicture::TryLoadImageFromCache() {
 
 bool FacebookPicture::ShowBytes(const std::string& bytes) {
     const auto pixels = gfx::Decode(bytes);
-    if (!pixels) return LogError(fmt::format("FacebookPicture. {}", pixels.error())), false;
-    LogInfo(fmt::format("FacebookPicture. Texture created. {}x{}", pixels->width, pixels->height));
+    if (!pixels) return LogError("FacebookPicture. {}", pixels.error()), false;
+    LogInfo("FacebookPicture. Texture created. {}x{}", pixels->width, pixels->height);
     SetSprite(gfx::MakeSprite(*pixels));
     return true;
 }

@@ -1,7 +1,5 @@
 #include "engine/services/tournaments/match.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <numeric>
 
@@ -38,7 +36,7 @@ bool Match::SetRank(int rank) { return std::exchange(PlayerRank, rank) != rank; 
 int Match::MergeScores() {
     if (ScoresToSubmit.size() < 2) return static_cast<int>(ScoresToSubmit.size());
     const auto refuse = [this](std::string_view what, const std::string& type) {
-        LogError(fmt::format("{}: {} type '{}' not implemented", ClassName(typeid(*this)), what, type));
+        LogError("{}: {} type '{}' not implemented", ClassName(typeid(*this)), what, type);
         ScoresToSubmit.clear();
         return -1;
     };

@@ -66,7 +66,7 @@ Task<RequestResult> TournamentService::SignIn() {
         player_->playerToken = properties.playerToken;
         player_->externalPlayerId = properties.externalPlayerId;
         player_.Save();
-        log.InfoFormat("Player registered. ExternalPlayerId {}", player_->externalPlayerId);
+        log.Info("Player registered. ExternalPlayerId {}", player_->externalPlayerId);
     }
     if (!IsAuthenticated()) {
         ServiceResponse response = co_await Authenticate();

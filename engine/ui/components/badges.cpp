@@ -18,11 +18,9 @@ BadgeHandler::BadgeHandler() {
 
 void BadgeHandler::RegisterBadge(IBadge& badge) {
     Ref<IBadge>& registered = badges_[badge.Name()];
-    if (registered == &badge)
-        return LogError(fmt::format("BadgeHandler: Badge '{}' already registered!", badge.Name()));
+    if (registered == &badge) return LogError("BadgeHandler: Badge '{}' already registered!", badge.Name());
     if (registered) {
-        return LogError(
-            fmt::format("BadgeHandler: Another badge with the same name '{}' already registered!", badge.Name()));
+        return LogError("BadgeHandler: Another badge with the same name '{}' already registered!", badge.Name());
     }
     registered = &badge;
     Show(badge.Name());
@@ -31,7 +29,7 @@ void BadgeHandler::RegisterBadge(IBadge& badge) {
 void BadgeHandler::UnregisterBadge(IBadge& badge) {
     const auto found = badges_.find(badge.Name());
     if (found == badges_.end() || found->second != &badge)
-        return LogError(fmt::format("BadgeHandler: Badge '{}' never registered!", badge.Name()));
+        return LogError("BadgeHandler: Badge '{}' never registered!", badge.Name());
     badges_.erase(found);
 }
 
@@ -39,7 +37,7 @@ void BadgeHandler::OnUpdateBadge(IBadge& badge) {
     if (isSettingValue_) return;
     const auto found = badges_.find(badge.Name());
     if (found == badges_.end() || found->second != &badge)
-        return LogError(fmt::format("BadgeHandler: Badge '{}' not registered!", badge.Name()));
+        return LogError("BadgeHandler: Badge '{}' not registered!", badge.Name());
     SetBadgeStatus(badge.Name(), badge.Value());
 }
 
@@ -72,7 +70,7 @@ void BadgeHandler::SetBadgeStatus(const std::string& name, int value) {
 
 void BadgeHandler::UpdateBadgeStatus(const std::string& name, int by) {
     const int value = GetBadgeStatus(name) + by;
-    if (value < 0) LogWarning(fmt::format("BadgeHandler: Value of the badge '{}' setted to 0", name));
+    if (value < 0) LogWarning("BadgeHandler: Value of the badge '{}' setted to 0", name);
     SetBadgeStatus(name, value);
 }
 

@@ -23,7 +23,7 @@ std::optional<Resource> Parse(const std::string& key, LogLevel level = LogLevel:
         if (end != key.npos && EqualIgnoringCase(NameOf(type), std::string_view(key).substr(0, end)))
             return Resource{type, ResManagerProvider::Get(type), key.substr(end + 1)};
     }
-    if (level != LogLevel::Mute) LogError(fmt::format("TavroImageResLoader: Can't parse key {}!", key));
+    if (level != LogLevel::Mute) LogError("TavroImageResLoader: Can't parse key {}!", key);
     return {};
 }
 

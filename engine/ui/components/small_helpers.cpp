@@ -1,7 +1,5 @@
 #include "engine/ui/components/small_helpers.h"
 
-#include <fmt/format.h>
-
 #include "engine/core/app_global.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
@@ -35,7 +33,7 @@ void FlipImage::Describe() {
 
 void PiecesProgress::SetCount(int pieces) {
     if (pieces < 1 || pieces > MaximumCount()) {
-        return LogError(fmt::format("PiecesProgress: Argument 'objCount' out range! ({})", pieces), this);
+        return LogError(this, "PiecesProgress: Argument 'objCount' out range! ({})", pieces);
     }
     count_ = pieces;
     for (int i = 0; i < MaximumCount(); i++) pieces_[static_cast<size_t>(i)]->Host().SetActive(i < count_);

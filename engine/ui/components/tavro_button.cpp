@@ -79,7 +79,7 @@ void TavroButton::Describe() {
 
 void TavroTextButton::SetText(const std::string& text) {
     if (Label()) return Label()->SetText(text);
-    LogError("TavroTextButton: There is no label for the text '" + text + "'", this);
+    LogError(this, "TavroTextButton: There is no label for the text '{}'", text);
 }
 
 void TavroTextButton::ShowState(State state) {

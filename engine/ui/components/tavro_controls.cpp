@@ -10,7 +10,7 @@ Object& TavroDropDown::MakeBlocker() {
     if (blockerRoot_)
         blocker.SetParent(blockerRoot_.Get());
     else
-        LogError("'blockerRoot' for 'TavroDropDown' component doesn't assigned!", this);
+        LogError(this, "'blockerRoot' for 'TavroDropDown' component doesn't assigned!");
     return blocker;
 }
 

@@ -52,7 +52,7 @@ Commands& TheCommands() {
 
 Command& Commands::Add(const std::string& name, Command&& command) {
     const auto [it, isNew] = all_.try_emplace(InLowerCase(name), std::move(command));
-    if (!isNew) LogWarning(fmt::format("DarkConsole: handler '{}' is duplicated!", name));
+    if (!isNew) LogWarning("DarkConsole: handler '{}' is duplicated!", name);
     return it->second;
 }
 
@@ -64,7 +64,7 @@ void Commands::RegisterCommands(const Value& objectOrClass) {
     const bool isClass = objectOrClass.Is<std::string>();
     const std::string name = isClass ? objectOrClass.To<std::string>() : objectOrClass.TypeName();
     const Type* type = FindType(name);
-    if (!type) return LogError(fmt::format("DarkConsole: there is no class '{}'", name));
+    if (!type) return LogError("DarkConsole: there is no class '{}'", name);
     RegisterCommands(*type, isClass ? Value() : objectOrClass);
 }
 

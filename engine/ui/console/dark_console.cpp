@@ -56,7 +56,7 @@ void LogString::OnPointerClick(PointerEvent&) {
 void DarkConsole::OnCreated() {
     if (!TheEnvironment().device.development) return Destroy(Host());
     if (current) {
-        LogError("DarkConsole object already creaed!", this);
+        LogError(this, "DarkConsole object already creaed!");
         return Destroy(Host());
     }
     listener_ = AddLogListener([this](const LogMessage& message) { OnLogMessage(message); });

@@ -1,7 +1,5 @@
 #include "engine/ui/windows/pending_windows.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "platform/base/log.h"
@@ -16,7 +14,7 @@ void PendingWindows::Push(PendingWindow window) {
     const auto priority = priorities_.find(window.name);
     window.priority = priority == priorities_.end() ? 0 : priority->second;
     const auto it = std::ranges::find_if(list_, [&](const auto& other) { return other.priority < window.priority; });
-    LogInfo(fmt::format("Window '{}' added to the queue", window.name));
+    LogInfo("Window '{}' added to the queue", window.name);
     list_.insert(it, std::move(window));
     failedScene_.reset();
 }
@@ -42,7 +40,7 @@ std::optional<PendingWindow> PendingWindows::TakeFor(const std::string& scene) {
     }
     PendingWindow taken = std::move(*found);
     list_.erase(found);
-    LogInfo(fmt::format("Window '{}' is dequeued", taken.name));
+    LogInfo("Window '{}' is dequeued", taken.name);
     return taken;
 }
 

@@ -100,13 +100,13 @@ std::string WindowAbstract::GetString(const std::string& key) const { return tex
 
 void WindowAbstract::SetTitleText(std::string text) {
     if (titleText_) return titleText_->SetText(std::move(text));
-    LogError(name_ + ": The window has no title text", this);
+    LogError(this, "{}: The window has no title text", name_);
 }
 
 // --- Closing
 
 void WindowAbstract::Close() {
-    if (isClosing_) return LogError(name_ + ": Window already closed!", this);
+    if (isClosing_) return LogError(this, "{}: Window already closed!", name_);
     isClosing_ = moves_ = true;
     CanvasGroup().SetTakesPointer(false);
     if (windows_) windows_->OnStartsClosing(*this);

@@ -84,18 +84,18 @@ void WindowsManager::SetLayer(WindowsManagerObjHelper& layer) {
 
 static bool HasTemplate(const std::string& window) {
     if (Template::Exists(app::TheContent().WindowPath(window))) return true;
-    LogError(fmt::format("Can't get prefab path for window '{}'", window));
+    LogError("Can't get prefab path for window '{}'", window);
     return false;
 }
 
 Ref<WindowAbstract> WindowsManager::OpenWith(const std::string& name, const Action<WindowAbstract&>& initialize,
                                              bool isPopUp) {
-    LogInfo(fmt::format("Trying to open '{}' window", name));
-    if (!layer_) return LogError(fmt::format("Can't open '{}': The window layer doesn't exist yet", name)), nullptr;
+    LogInfo("Trying to open '{}' window", name);
+    if (!layer_) return LogError("Can't open '{}': The window layer doesn't exist yet", name), nullptr;
     const auto file = HasTemplate(name) ? Template::Load(app::TheContent().WindowPath(name)) : nullptr;
     if (!file) return nullptr;
     if (!file->Root().Get<WindowAbstract>())
-        return LogError(fmt::format("The template '{}' has no window component", name)), nullptr;
+        return LogError("The template '{}' has no window component", name), nullptr;
     try {
         return OpenFrom(name, *file, initialize, isPopUp);
     } catch (...) {
@@ -125,7 +125,7 @@ Ref<WindowAbstract> WindowsManager::OpenFrom(const std::string& name, const Temp
 
 // The window may have failed halfway through a change, so the game restarts.
 void WindowsManager::FailFatally(const std::string& name) {
-    LogError(fmt::format("'{}' failed to open, restarting the game", name));
+    LogError("'{}' failed to open, restarting the game", name);
     const auto text = [](const char* key, std::string fallback) {
         const auto group = LocaleManager::Instance() ? LocaleManager::Instance()->GetGroup("common") : nullptr;
         std::string found;
@@ -214,7 +214,7 @@ void WindowsManager::CloseAt(Iterator it) {
     const Opened closed = std::move(*it);
     const Ref<WindowAbstract> window = closed.window;
     windows_.erase(it);
-    LogInfo(fmt::format("Window '{}' is closing", window->Name()));
+    LogInfo("Window '{}' is closing", window->Name());
     window->OnClose(false);
     UpdateForOpenWindows();
     if (window) window->NotifyClosed();
@@ -234,7 +234,7 @@ void WindowsManager::ClosePopUp() {
 void WindowsManager::DestroyAllWindows() {
     for (const Opened& opened : std::exchange(windows_, {})) {
         if (opened.window) {
-            LogInfo(fmt::format("Window '{}' is closing", opened.window->Name()));
+            LogInfo("Window '{}' is closing", opened.window->Name());
             opened.window->OnClose(true);
             Destroy(opened.window->Host());
         }
@@ -261,8 +261,8 @@ WindowsManager::Iterator WindowsManager::Find(int id) {
         std::ranges::find_if(windows_, [id](const Opened& opened) { return opened.window->Id() == id; });
     if (found != windows_.end()) return found;
     const int age = lastId_ - id, known = static_cast<int>(lastNames_.size());
-    LogError(fmt::format("There is no window '{}' with requested id!",
-                         age >= 0 && age < known ? lastNames_[static_cast<size_t>(known - 1 - age)] : "unknown"));
+    LogError("There is no window '{}' with requested id!",
+             age >= 0 && age < known ? lastNames_[static_cast<size_t>(known - 1 - age)] : "unknown");
     return found;
 }
 

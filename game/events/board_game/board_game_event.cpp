@@ -81,9 +81,8 @@ void GameEventBoardGameInfo::ReadRankRewards(const LuaTable& table) {
     int expected = 1;
     for (const RankReward& reward : rankRewards_) {
         if (reward.from != expected)
-            Log().ErrorFormat(
-                "GameEventBoardGameInfo: Incorrect reward sequence for ranks [{}-{}]. Expect from rank {}", reward.from,
-                reward.to, expected);
+            Log().Error("GameEventBoardGameInfo: Incorrect reward sequence for ranks [{}-{}]. Expect from rank {}",
+                        reward.from, reward.to, expected);
         expected = reward.to + 1;
     }
 }
@@ -92,7 +91,7 @@ BoardField GameEventBoardGameInfo::FieldWith(const std::string& rewardName) cons
     BoardField field{.rewardName = rewardName};
     if (const auto points = tilePoints_.find(rewardName); points != tilePoints_.end()) field.points = points->second;
     if (const auto reward = tileRewards_.find(rewardName); reward != tileRewards_.end()) field.reward = reward->second;
-    if (field.points == 0 && !field.reward) Log().Error("Invalid reward name '" + rewardName + "'!");
+    if (field.points == 0 && !field.reward) Log().Error("Invalid reward name '{}'!", rewardName);
     return field;
 }
 
@@ -112,7 +111,7 @@ void GameEventBoardGameInfo::CatchUp() {
         try {
             state_ = BoardState::FromJson(*stored);
         } catch (const std::runtime_error& error) {
-            Log().ErrorFormat("'{}' can't be read: {}", stateKey, error.what());
+            Log().Error("'{}' can't be read: {}", stateKey, error.what());
         }
     }
     CadencedEvent::CatchUp();
@@ -149,7 +148,7 @@ bool GameEventBoardGameInfo::OnStarting() {
         return true;
     } catch (const std::exception& error) {
         match_ = nullptr;
-        return Log().ErrorFormat("GameEventBoardGameInfo: {}", error.what()), false;
+        return Log().Error("GameEventBoardGameInfo: {}", error.what()), false;
     }
 }
 

@@ -32,8 +32,10 @@ std::optional<PayoutKind> KindOf(const std::string& key) {
     BonusType bonus{};
     if (type == TypeName(typeOf<BonusType>) && name.TryTo(bonus)) return bonus;
     const bool isKnown = type.empty() || FindType(type);
-    LogError("StoreDictJsonConverter: " + (isKnown ? "Invalid key '" + key : "Couldn't find Enum type '" + type) +
-             "'!");
+    if (isKnown)
+        LogError("StoreDictJsonConverter: Invalid key '{}'!", key);
+    else
+        LogError("StoreDictJsonConverter: Couldn't find Enum type '{}'!", type);
     return {};
 }
 
@@ -125,7 +127,7 @@ int ChooseRoll(const std::vector<BoardField>& ring, const BoardState& state, con
         if (remaining <= 0) return static_cast<int>(i) + 1;
     }
     // Reached after a rounding error in the sum.
-    LogWarning(fmt::format("BoardGameMainScreen: Couldn't get index! Rest: {}", remaining));
+    LogWarning("BoardGameMainScreen: Couldn't get index! Rest: {}", remaining);
     return static_cast<int>(weights.size());
 }
 

@@ -21,7 +21,8 @@ std::string Localized(const std::string& key) { return Translated("boardgame_ms"
 
 void BoardGameTile::ShowInfo() const {
     if (Host().Get<TileStart>()) return;  // the start gives nothing, so there is nothing to explain
-    if (infoText_.empty()) return LogError(ClassName(typeid(*this)) + ": GetInfoText method is not implemented!", this);
+    if (infoText_.empty())
+        return LogError(this, "{}: GetInfoText method is not implemented!", ClassName(typeid(*this)));
     Open("Win1BtnDlg", {infoText_});
 }
 
@@ -40,7 +41,7 @@ void TileReward::Initialize(const GameEventBoardGameInfo& event) {
     TileRewardAbstract::Initialize(event);
     const auto item = field_.reward ? field_.reward->GetItem() : nullptr;
     if (!item) return;
-    if (field_.reward->Items().size() > 1) LogError("TileReward: Reward contains more than one item!", this);
+    if (field_.reward->Items().size() > 1) LogError(this, "TileReward: Reward contains more than one item!");
     rewardIcon_->SetSprite(item->Look().sprite);
     const auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(item);
     valueText_->Host().SetActive(currency != nullptr);
@@ -53,14 +54,14 @@ void TileReward::Initialize(const GameEventBoardGameInfo& event) {
         const auto resources = Container::Get<MergeGames::IMergeGameResourceManager>();
         infoText_ = Format(Localized("TILE_INFO_ITEM"), resources->GetItemLocalizedName(boardItem->Key), 2);
     } else {
-        LogError("TileReward: Unsupported item type '" + item->ToString() + "'!", this);  // it has no explanation
+        LogError(this, "TileReward: Unsupported item type '{}'!", item->ToString());  // it has no explanation
     }
 }
 
 void TileBonus::Initialize(const GameEventBoardGameInfo&) {
     field_.bonus = bonusType_;
     if (bonusType_ == BonusType::Undefined)
-        return LogError("BoardGameMainScreen: Handler for bonus 'Undefined' is not implemented!", this);
+        return LogError(this, "BoardGameMainScreen: Handler for bonus 'Undefined' is not implemented!");
     infoText_ = Localized(bonusType_ == BonusType::FreeRoll ? "TILE_FREE_ROLL_INFO" : "TILE_BOOST_INFO");
 }
 

@@ -15,7 +15,7 @@ void Dice::OnCreated() {
     configPath_ = fmt::format("Assets/GameData/scenes/{}/config.txt", Host().GetScene()->Name());
     const auto text = ResourceHelper::ReadAsset(configPath_);
     if (text) recorded_ = FromJson<std::vector<RollInfo>>(*text);
-    if (recorded_.empty()) LogError("Dice: no throws in " + configPath_);
+    if (recorded_.empty()) LogError("Dice: no throws in {}", configPath_);
     MakeDice();  // they lie there until the first roll
 }
 
@@ -56,8 +56,10 @@ RollInfo Dice::RandomThrow() const {
 Task<> Dice::Roll(std::optional<int> requiredValue) {
     int rest = requiredValue.value_or(0);
     if (requiredValue && (rest < diceCount_ || rest > 6 * diceCount_)) {
-        LogError(rest < diceCount_ ? "Dice: Required value less than number of dice!"
-                                   : fmt::format("Dice: {} dice can't show a total of {}", diceCount_, rest));
+        if (rest < diceCount_)
+            LogError("Dice: Required value less than number of dice!");
+        else
+            LogError("Dice: {} dice can't show a total of {}", diceCount_, rest);
         requiredValue.reset();
     }
     Clear();
@@ -75,7 +77,7 @@ Task<> Dice::Roll(std::optional<int> requiredValue) {
     while (IsActive() && !AllRest()) co_await NextFrame();
     for (const Ref<Die>& die : dice_) {
         if (die && die->Rests() && die->Thrown().value != 0 && die->RealValue() != die->Thrown().value)
-            LogError(fmt::format("Dice: Roll: {}. Result value: {}", ToJson(die->Thrown()), die->RealValue()));
+            LogError("Dice: Roll: {}. Result value: {}", ToJson(die->Thrown()), die->RealValue());
     }
 }
 

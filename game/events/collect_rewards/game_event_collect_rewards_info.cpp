@@ -21,7 +21,7 @@ TimeSpan CollectRewardsSettings::WeeklyStartTime() const {
     const auto time = TimeTools::ParseTimeOfDay(startTime);
     static std::string refused = "0:00";  // the last invalid value, so that it is logged only once
     if (!time && std::exchange(refused, startTime) != startTime)
-        LogError("CollectRewardsSettings: Invalid time format: '" + startTime + "'!");
+        LogError("CollectRewardsSettings: Invalid time format: '{}'!", startTime);
     return TimeSpan::Days(startDay - 1) + time.value_or(TimeSpan());
 }
 
@@ -98,7 +98,7 @@ void GameEventCollectRewardsInfo::OnOrderFilled(const MergeGames::BaseTask& orde
 }
 
 void GameEventCollectRewardsInfo::AddValue(int value) {
-    if (value < 1) return Log().ErrorFormat("GameEventCollectRewardsInfo: Invalid value '{}'!", value);
+    if (value < 1) return Log().Error("GameEventCollectRewardsInfo: Invalid value '{}'!", value);
     if (!IsStarted("AddValue")) return;
     db::UnitOfWork work(DataRequesterLocal::Connection());
     value_ += value;

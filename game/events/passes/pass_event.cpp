@@ -158,7 +158,7 @@ void PassEvent::OnRunEnded(EventEnd) {
 
 void PassEvent::AddKeys(int value) {
     if (!IsStarted("AddKeys")) return;
-    if (value <= 0) return Log().ErrorFormat("Invalid value '{}'!", value);
+    if (value <= 0) return Log().Error("Invalid value '{}'!", value);
     db::UnitOfWork work(DataRequesterLocal::Connection());
     const int before = reached_;
     keys_ = static_cast<int>(std::min<int64_t>(int64_t{keys_} + value, INT32_MAX));

@@ -128,7 +128,7 @@ bool IDbAccess::PushItemToStack(const std::string& itemKey, int count) {
     constexpr int maxCount = 1000;  // a sanity limit; no reward gives that many
     constexpr size_t maxLength = 100;
     if (itemKey.size() > maxLength) return log.Error("PushItemToStack. The key is too long"), false;
-    if (count > maxCount) log.Error(fmt::format("PushItemToStack. Too many items: {} x {}", count, itemKey));
+    if (count > maxCount) log.Error("PushItemToStack. Too many items: {} x {}", count, itemKey);
     const auto top = Connection().Read<int>(
         db::Query("SELECT max(tag) FROM merge_game_items WHERE type={0} AND key_id IS NOT NULL", stack));
     if (!top) return log.Error("PushItemToStack. Can't get max tag"), false;

@@ -21,11 +21,11 @@ bool DataMapper::TryParseBoardItemKey(std::string_view itemKey, std::string& typ
     const size_t letters = std::ranges::find_if_not(itemKey, IsLetter) - itemKey.begin();
     const std::string_view digits = itemKey.substr(letters);
     if (letters < 1 || letters > 4 || digits.empty() || digits.size() > 10 || !std::ranges::all_of(digits, IsDigit)) {
-        log.ErrorFormat("TryParseBoardItemKey. Incorrect item key format \"{}\"", itemKey);
+        log.Error("TryParseBoardItemKey. Incorrect item key format \"{}\"", itemKey);
         return false;
     }
     const auto number = ParseNumber<int>(digits);
-    if (!number) return log.ErrorFormat("TryParseBoardItemKey. Parse level error \"{}\"", digits), false;
+    if (!number) return log.Error("TryParseBoardItemKey. Parse level error \"{}\"", digits), false;
     level = *number;
     type = itemKey.substr(0, letters);
     return true;

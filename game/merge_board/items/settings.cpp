@@ -34,7 +34,7 @@ void EmitterSettings::AddDropItem(const std::string& key, int count, const IMerg
     if (auto item = BoardItemCount::TryCreate(key, count, resm))
         DropList.push_back(std::move(*item));
     else
-        emitterLog.ErrorFormat("AddDropItem. Can't add drop item \"{}={}\"", key, count);
+        emitterLog.Error("AddDropItem. Can't add drop item \"{}={}\"", key, count);
 }
 
 void BoxSettings::AddItem(const std::string& key, int count, const IMergeGameBaseResourceManager& resm) {
@@ -56,7 +56,7 @@ bool BlockerInfo::TryCreate(const std::string& text, std::shared_ptr<BlockerInfo
     const auto parts = TextUtils::SplitString(text, '.');
     const auto level = parts.size() == 2 ? ParseNumber<int>(parts[1]) : std::nullopt;
     if (!level) return blockerLog.Error("Incorrect blocker info"), false;
-    if (*level <= 0) return blockerLog.ErrorFormat("Incorrect blocker level \"{}\"", text), false;
+    if (*level <= 0) return blockerLog.Error("Incorrect blocker level \"{}\"", text), false;
     std::shared_ptr<BoardItem> item;
     if (!parts[0].empty()) {
         const auto hidden = BoardItem::TryCreate(parts[0], resm);

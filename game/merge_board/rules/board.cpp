@@ -29,7 +29,7 @@ std::vector<int> Board::GetFreeRandomCells(int count) const {
     }
     TheEnvironment().random.Shuffle(free);
     const int found = static_cast<int>(free.size());
-    if (found > 0 && found < count) log.ErrorFormat("Can't find free cells. Founded {} from {}.", found, count);
+    if (found > 0 && found < count) log.Error("Can't find free cells. Founded {} from {}.", found, count);
     free.resize(std::clamp(count, 0, found));
     return free;
 }
@@ -119,7 +119,7 @@ bool Board::CloseCell(int cell) {
     const auto& blockers = settings_->Blockers;
     if (blockers.empty()) return false;
     if (cell >= static_cast<int>(blockers.size()) || !blockers[cell]) {
-        log.ErrorFormat("ApplyBlockerView. Blocker type is not found by index {}", cell);
+        log.Error("ApplyBlockerView. Blocker type is not found by index {}", cell);
         return false;
     }
     cells_[cell].Item = BoardItemState::Blocked(blockers[cell]);
@@ -138,14 +138,14 @@ bool Board::FillFromConfig() {
     for (BoardCell& cell : cells_) {
         const std::string& key = settings_->Map[cell.Index];
         if (key.empty()) continue;
-        if (!FillCell(cell.Index, key, {})) log.ErrorFormat("ApplyMap. Item \"{}\" is not found", key);
+        if (!FillCell(cell.Index, key, {})) log.Error("ApplyMap. Item \"{}\" is not found", key);
         if (cell.HasItem()) cell.Item.SetLocked(true);
     }
     std::vector<int> free = GetFreeRandomCells(GetFreeCellsCount());
     for (const BoardItem& item : settings_->ItemsAtStart) {
         if (free.empty()) {
-            log.ErrorFormat("SetupBoardItemsFromConfig. No space to spawn start items. Expected {} Actual {}",
-                            settings_->ItemsAtStart.size(), &item - settings_->ItemsAtStart.data());
+            log.Error("SetupBoardItemsFromConfig. No space to spawn start items. Expected {} Actual {}",
+                      settings_->ItemsAtStart.size(), &item - settings_->ItemsAtStart.data());
             break;
         }
         cells_[free.back()].Item = BoardItemState(*settings_, item);

@@ -14,7 +14,7 @@ BoardItemState::BoardItemState(const MergeGameSettings& content, const BoardItem
         try {
             FillFromJson(*this, data);
         } catch (const std::exception& error) {
-            log.ErrorFormat("The state of {} can't be read and is reset: {}. {}", item.Key, data, error.what());
+            log.Error("The state of {} can't be read and is reset: {}. {}", item.Key, data, error.what());
             *this = {};
             data = {};
         }
@@ -53,13 +53,13 @@ void BoardItemState::OpenBlocker(const MergeGameSettings& content) {
 }
 
 void BoardItemState::SetMergeTournamentReward(int value) {
-    if (value < 1) return log.ErrorFormat("Invalid value! ({})", value);
+    if (value < 1) return log.Error("Invalid value! ({})", value);
     tournamentReward_ = value;
 }
 
 bool BoardItemState::Assign(const MergeGameSettings& content, const BoardItem& item, bool keepsState) {
     if (!content.ValidateItem(item.Type, item.Level)) {
-        log.ErrorFormat("RefreshKey. Settings for ket \"{}\" is not found", DataMapper::ToKey(item.Type, item.Level));
+        log.Error("RefreshKey. Settings for ket \"{}\" is not found", DataMapper::ToKey(item.Type, item.Level));
         return false;
     }
     Blocker = nullptr;
@@ -76,7 +76,7 @@ void BoardItemState::FindSettings(const MergeGameSettings& content) {
     Emitter.settings_ = Settings ? Settings->Emitter : nullptr;
     Box.settings_ = Settings ? Settings->Box : nullptr;
     if (!Settings)
-        log.ErrorFormat("RefreshKey. Settings for ket \"{}\" is not found", Key);
+        log.Error("RefreshKey. Settings for ket \"{}\" is not found", Key);
     else if (Settings->Emitter && Settings->Emitter->Cycles.empty())
         log.Error("GetCycle. Emitter cycles is empty");
 }

@@ -39,7 +39,7 @@ void BoardStorage::Fill(Board& board) {
     for (const auto& blocker : board.Settings().RectBlockers) {
         const std::vector<int>& cells = blocker->BlockedCellIndexes;
         if (cells.empty() || cells.front() < 0 || cells.back() >= board.CellsCount())
-            log.ErrorFormat("The closed rectangle '{}' isn't on the board", blocker->Key);
+            log.Error("The closed rectangle '{}' isn't on the board", blocker->Key);
         else if (!opened.contains(blocker->Key))
             board.Cover(blocker);
     }
@@ -66,7 +66,7 @@ void BoardStorage::FillFromRows(Board& board) {
     }
     if (unknown.empty()) return;
     Write(board, freed);
-    log.ErrorFormat("The following items keys is not found in balance: \n{}\n", fmt::join(unknown, ", "));
+    log.Error("The following items keys is not found in balance: \n{}\n", fmt::join(unknown, ", "));
 }
 
 void BoardStorage::Store(const Board& board, const BoardChange& change) {

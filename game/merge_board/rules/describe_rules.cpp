@@ -115,7 +115,7 @@ void DescribeChains() {
     chains.method("TryGetInfo",
                   +[](Catalogue<ChainInfo>& map, const std::string& name, std::shared_ptr<ChainInfo>& info) {
         info = map.Find(name);
-        if (!info) LogError(fmt::format("ChainsInfoMap: TryGetInfo. Chain \"{}\" is not found", name));
+        if (!info) LogError("ChainsInfoMap: TryGetInfo. Chain \"{}\" is not found", name);
         return info != nullptr;
     });
 
@@ -185,7 +185,7 @@ void DescribeItemSettings() {
     items.method("TryGetSettings", +[](Catalogue<ChainItemSettings>& map, const std::string& key,
                                        std::shared_ptr<ChainItemSettings>& settings) {
         settings = map.Find(key);
-        if (!settings) LogError(fmt::format("ChainsInfoMap: TryGetSettings. Key \"{}\" is not found", key));
+        if (!settings) LogError("ChainsInfoMap: TryGetSettings. Key \"{}\" is not found", key);
         return settings != nullptr;
     });
 }

@@ -69,7 +69,7 @@ void InventoryRepository::CheckSlots() {
         if (slot->Key.empty()) continue;
         auto item = BoardItemState::Load(*settings_, slot->Key, slot->Data);
         if (!item) {
-            log.ErrorFormat("The item \"{}\" is unknown and was set aside", slot->Key);
+            log.Error("The item \"{}\" is unknown and was set aside", slot->Key);
             dbAccess_->SetAside(slot->Key);
             *slot = {};
             hasChanged = true;
@@ -97,7 +97,7 @@ void InventoryRepository::RemoveItem(const MergeGameItem& slot) {
 
 void InventoryRepository::RemoveItemByIndex(int index) {
     if (index < 0 || index >= static_cast<int>(slots_.size()))
-        return log.ErrorFormat("RemoveItemByIndex. Incorrect index {}", index);
+        return log.Error("RemoveItemByIndex. Incorrect index {}", index);
     const auto slot = slots_.begin() + index;
     **slot = {};
     std::rotate(slot, slot + 1, slots_.end());

@@ -63,8 +63,8 @@ std::shared_ptr<GraphResource> GetItemResource(MergeGameResourceManager& items, 
     if (name.empty()) return nullptr;
     auto picture = GraphResource::Load(name, items);
     if (!picture) {
-        log.ErrorFormat("GetItemResource. Sprite for item '{}.{}' is not loaded", itemKey,
-                        EnumerationText(typeOf<ResKeyType>, static_cast<int>(kind)));
+        log.Error("GetItemResource. Sprite for item '{}.{}' is not loaded", itemKey,
+                  EnumerationText(typeOf<ResKeyType>, static_cast<int>(kind)));
     }
     return picture;
 }

@@ -24,7 +24,7 @@ static void LogMissingSettings(const MergeGameSettings& settings, const BoardIte
     const auto& chain = settings.ChainsInfo.Find(item.Type);
     if (!chain) return;
     if (chain->Type == ChainType::Box && !item.Box) log.Error("OnClickItem. Box settings is null");
-    if (chain->Type == ChainType::Currency) log.Error("OnClickItem. Incorrect currency item \"" + item.Key + "\"");
+    if (chain->Type == ChainType::Currency) log.Error("OnClickItem. Incorrect currency item \"{}\"", item.Key);
 }
 
 BoardEvents BoardMoves::Activate(int cell, int64_t now) {

@@ -19,7 +19,7 @@ namespace Game::MergeGames {
 Vector2 GetItemOffset(int level, const Rect& first, const Rect& picture) {
     constexpr int columns = 4, rows = 4;
     if (level < 1 || level > columns * rows) {
-        LogManager::GetLogger("UiHelper").WarningFormat("GetItemOffset. Level {} is not supported", level);
+        LogManager::GetLogger("UiHelper").Warning("GetItemOffset. Level {} is not supported", level);
         return {};
     }
     const auto column = static_cast<float>((level - 1) % columns), row = static_cast<float>((level - 1) / columns);

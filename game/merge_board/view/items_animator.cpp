@@ -98,7 +98,7 @@ Task<bool> ItemsAnimator::BurstBubble(int cell) {
     if (const Skeleton* burst = figures_->Find("bubble_explosion"))
         PlayEffect(*burst, cell);
     else
-        LogError("Bubble explosion animation is not found", this);
+        LogError(this, "Bubble explosion animation is not found");
     co_return co_await Grow(cell, dropTime_);
 }
 

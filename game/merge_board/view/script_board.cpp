@@ -100,9 +100,9 @@ void DescribeItems(Class<B>& c) {
     c.method("TryFindPairForHint", &B::TryFindPairForHint);
     c.method("TryGetCell", +[](B& b, const BoardItemState* item, Ref<Cell>& cell, std::optional<LogLevel> logLevel) {
         const LogLevel level = logLevel.value_or(LogLevel::Info);
-        if (!item) return log.Error("TryGetCell. Item is null", level), false;
+        if (!item) return log.Error(level, "TryGetCell. Item is null"), false;
         const auto found = std::ranges::find(b.GetBoard(), item, [](const BoardCell& each) { return &each.Item; });
-        if (found == b.GetBoard().end()) return log.Error("TryGetCell. Cell is not found", level), false;
+        if (found == b.GetBoard().end()) return log.Error(level, "TryGetCell. Cell is not found"), false;
         cell = b.At(found->Index);
         return true;
     }).optional();
@@ -167,7 +167,7 @@ void ScriptBoard::Describe() {
     c.property("CellsCount", +[](B& b) { return b.GetBoard().CellsCount(); });
     c.method("[]", +[](B& b, int index) {
         const bool isInside = index >= 0 && index < b.GetBoard().CellsCount();
-        if (!isInside) log.ErrorFormat("Invalid index {}. Expected range [0..{}]", index, b.GetBoard().CellsCount());
+        if (!isInside) log.Error("Invalid index {}. Expected range [0..{}]", index, b.GetBoard().CellsCount());
         return isInside ? b.At(index) : nullptr;
     });
     c.method("IndexToPosition", +[](B& b, int index) { return b.GetBoard().IndexToPosition(index); });

@@ -69,7 +69,7 @@ void GameEventMergeMinerInfo::OnActivate() {
     try {
         ReadTrack();
     } catch (const std::exception& error) {  // keeps the prizes of the previous location
-        Log().ErrorFormat("The prizes of place {} can't be read: {}", place_, error.what());
+        Log().Error("The prizes of place {} can't be read: {}", place_, error.what());
     }
     MergeMiner::BoardRepository::DeleteAll();  // the next session starts from the location's map
 }
@@ -88,7 +88,7 @@ bool GameEventMergeMinerInfo::OnStarting() {
 // enter once an update has corrected the place.
 void GameEventMergeMinerInfo::OnMainButtonClickAction() {
     if (State() != EventState::Inactive && !Level()->Location)
-        return Log().ErrorFormat("Place {} can't be read, so the mine stays closed", place_);
+        return Log().Error("Place {} can't be read, so the mine stays closed", place_);
     PassEvent::OnMainButtonClickAction();
 }
 
@@ -149,7 +149,7 @@ bool GameEventMergeMinerInfo::OfferEnergy(const std::string& sku, int amount) {
 void GameEventMergeMinerInfo::OnEnergyPaid(const Payment& payment) {
     const auto offered = offeredEnergy_.find(payment.sku);
     const int amount = offered == offeredEnergy_.end() ? energyOffer_->SkuAmount : offered->second;
-    if (!GiveBoughtEnergy(amount)) Log().ErrorFormat("{} event energy can't be given", amount);
+    if (!GiveBoughtEnergy(amount)) Log().Error("{} event energy can't be given", amount);
 }
 
 bool GameEventMergeMinerInfo::GiveBoughtEnergy(int amount) {

@@ -70,7 +70,7 @@ bool Board::Put(int cell, BoardItemModel item) {
     const bool hasRoom =
         std::ssize(under) == static_cast<ptrdiff_t>(size.x) * size.y &&
         std::ranges::none_of(under, [&](int at) { return cells_[at].HasItem() || cells_[at].Owner >= 0; });
-    if (!hasRoom) return log.ErrorFormat("{} doesn't fit into cell {}", item.Key, cell), false;
+    if (!hasRoom) return log.Error("{} doesn't fit into cell {}", item.Key, cell), false;
     for (const int at : under) cells_[at].Owner = at == cell ? -1 : cell;
     cells_[cell].Item = std::move(item);
     return true;
@@ -184,7 +184,7 @@ std::vector<int> Board::UpdateBlockers() {
     for (Cell& cell : cells_) {
         const bool isMarked = marked.contains(cell.Index);
         if (std::exchange(cell.Item.TaskMark, isMarked) == isMarked) continue;
-        if (!isMarked) log.Warning("MarkTaskItems. Task mark is off for item " + cell.Item.Key);
+        if (!isMarked) log.Warning("MarkTaskItems. Task mark is off for item {}", cell.Item.Key);
         changed.push_back(cell.Index);
     }
     return changed;

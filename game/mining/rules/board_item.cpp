@@ -23,7 +23,7 @@ BoardItemModel BoardItemModel::FromMap(const ResourceManager& resources, const L
     const auto found = location.Properties.find(word);
     const auto property = found == location.Properties.end() ? nullptr : found->second;
     const auto item = BoardItem::TryCreate(property ? property->ItemKey : word, resources);
-    if (!item) return log.ErrorFormat("Unknown item {} in cell {}", word, cell), BoardItemModel();
+    if (!item) return log.Error("Unknown item {} in cell {}", word, cell), BoardItemModel();
     BoardItemModel model(resources, *item, property);
     model.Locked = !model.IsWall();
     return model;
@@ -36,7 +36,7 @@ BoardItemModel BoardItemModel::Load(const ResourceManager& resources, const Loca
     try {
         if (!data.empty()) FillFromJson(stored, data);
     } catch (const std::exception& error) {
-        log.ErrorFormat("The state of {} can't be read and is reset: {}. {}", key, data, error.what());
+        log.Error("The state of {} can't be read and is reset: {}. {}", key, data, error.what());
         stored = {};
     }
     const auto found = location.Properties.find(stored.propertyKey_);

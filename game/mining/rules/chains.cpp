@@ -21,7 +21,7 @@ std::string NameOf(ResKeyType kind) { return EnumerationText(typeOf<ResKeyType>,
 // Logs an error and returns null if there is no such chain.
 const std::shared_ptr<ChainInfo>& FindChain(const Catalogue<ChainInfo>& chains, const std::string& name) {
     const auto& chain = chains.Find(name);
-    if (!chain) log.ErrorFormat("ChainsInfoMap: TryGetInfo. Chain \"{}\" is not found", name);
+    if (!chain) log.Error("ChainsInfoMap: TryGetInfo. Chain \"{}\" is not found", name);
     return chain;
 }
 
@@ -80,7 +80,7 @@ std::string ResourceManager::GetResKey(const std::string& itemKey, ResKeyType ki
     const auto chain = isKey ? FindChain(ChainsInfo, item.Type) : nullptr;
     if (chain) return fmt::format("{}:{}{}", chain->ResGroup, chain->GetItemLocaleKey(item.Level), SuffixOf(kind));
     unknownKeys_.emplace(itemKey, kind);
-    log.ErrorFormat("GetResKeyInternal. Unknown item {} {}", itemKey, NameOf(kind));
+    log.Error("GetResKeyInternal. Unknown item {} {}", itemKey, NameOf(kind));
     return "";
 }
 
@@ -88,7 +88,7 @@ std::shared_ptr<GraphResource> ResourceManager::GetItemResource(const std::strin
     const std::string name = GetResKey(itemKey, kind);
     if (name.empty()) return nullptr;
     auto picture = GraphResource::Load(name, *recipient_);
-    if (!picture) log.ErrorFormat("GetItemResource. Sprite for item \"{}.{}\" is not loaded", itemKey, NameOf(kind));
+    if (!picture) log.Error("GetItemResource. Sprite for item \"{}.{}\" is not loaded", itemKey, NameOf(kind));
     return picture;
 }
 

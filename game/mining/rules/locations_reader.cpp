@@ -20,16 +20,16 @@ void AddKnown(std::vector<std::string>& keys, const std::string& key, const Reso
     if (BoardItem::TryCreate(key, resources))
         keys.push_back(key);
     else
-        log.ErrorFormat("Unknown item {}", key);
+        log.Error("Unknown item {}", key);
 }
 
 void DefineCycleFunctions(LuaScriptHelper& script, const ResourceManager& resources) {
     Define(script, "_create_emitter_cycles", [] { return std::make_shared<EmitterCycles>(); });
     Define(script, "_create_emitter_cycle", [](int number) { return std::make_shared<EmitterCycle>(number); });
     Define(script, "_emitter_cycle_add_unlock_cost", [](EmitterCycle* cycle, Text key, int value) {
-        if (value < 1) return log.ErrorFormat("AddUnlockCost. Incorrect value {}={}", key, value);
+        if (value < 1) return log.Error("AddUnlockCost. Incorrect value {}={}", key, value);
         if (CurrencyByName(key) != CurrencyType::EventEnergy) {
-            return log.ErrorFormat("AddUnlockCost. {} is not supported", key);
+            return log.Error("AddUnlockCost. {} is not supported", key);
         }
         cycle->UnlockCost.push_back({CurrencyType::EventEnergy, value});
     });
@@ -37,7 +37,7 @@ void DefineCycleFunctions(LuaScriptHelper& script, const ResourceManager& resour
         if (auto item = BoardItemCount::TryCreate(key, count, resources))
             cycle->UnlockItems.push_back(std::move(*item));
         else
-            log.ErrorFormat("EmitterCycleAddUnlockItem. Unable create item {}={}", key, count);
+            log.Error("EmitterCycleAddUnlockItem. Unable create item {}={}", key, count);
     });
 }
 
@@ -45,7 +45,7 @@ void DefinePropertyFunctions(LuaScriptHelper& script, const ResourceManager& res
     Define(script, "_create_location_property", [&resources](LocationInfo* location, Text mapKey, Text itemKey) {
         std::shared_ptr<LocationProperty> property;
         if (mapKey.empty() || !BoardItem::TryCreate(itemKey, resources)) {
-            log.ErrorFormat("CreateLocationProperty. Unable create property {} {}", mapKey, itemKey);
+            log.Error("CreateLocationProperty. Unable create property {} {}", mapKey, itemKey);
         } else {
             property = std::make_shared<LocationProperty>(mapKey, itemKey);
             AddNew(location->Properties, mapKey, property);
@@ -62,7 +62,7 @@ void DefinePropertyFunctions(LuaScriptHelper& script, const ResourceManager& res
     });
     Define(script, "_create_barrier_property", [&resources](Text itemKey) {
         const auto item = BoardItem::TryCreate(itemKey, resources);
-        if (!item) log.ErrorFormat("CreateBarrierProperty. Incorrect key {}", itemKey);
+        if (!item) log.Error("CreateBarrierProperty. Incorrect key {}", itemKey);
         return item ? std::make_shared<BarrierProperty>(*item) : nullptr;
     });
     using Barrier = std::optional<std::shared_ptr<BarrierProperty>>;  // none if it couldn't be created
@@ -94,7 +94,7 @@ void DefineLocationFunctions(LuaScriptHelper& script, const ResourceManager& res
         if (BoardItem::TryCreate(producedKey, resources))
             AddNew(location->MergeActions, producedKey, action);
         else
-            log.ErrorFormat("Merge action for unknown item {}", producedKey);
+            log.Error("Merge action for unknown item {}", producedKey);
         return action;
     });
     Define(script, "_add_item_to_location_merge_action",

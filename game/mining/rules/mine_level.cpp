@@ -17,8 +17,8 @@ MineLevel::MineLevel(int locationIndex)
     if (!Location) return;
     const int cells = Location->Size.x * Location->Size.y;
     if (cells > 0 && std::ssize(Location->Map) == cells) return;
-    log.ErrorFormat("ApplyMap. Incorrect cells count of place {}: {} for {} cells", locationIndex, Location->Map.size(),
-                    cells);
+    log.Error("ApplyMap. Incorrect cells count of place {}: {} for {} cells", locationIndex, Location->Map.size(),
+              cells);
     Location = nullptr;
 }
 

@@ -107,7 +107,7 @@ void MineSession::Fill() {
     const bool isNew = std::ssize(rows) != board_->CellsCount();
     if (isNew) {
         if (!rows.empty()) {
-            log.ErrorFormat("Setup. Location \"{}\" has incorrect cells count. Reset location.", level_->LocationIndex);
+            log.Error("Setup. Location \"{}\" has incorrect cells count. Reset location.", level_->LocationIndex);
             event_->ClearRemovedBlockers();
         }
         BoardRepository::DeleteAll();
@@ -129,7 +129,7 @@ void MineSession::Fill() {
         if (item.IsActive()) board_->Put(cell.Index, std::move(item));
     }
     if (!unknown.empty())
-        log.ErrorFormat("The following items keys is not found in balance: \n{}\n", fmt::join(unknown, ", "));
+        log.Error("The following items keys is not found in balance: \n{}\n", fmt::join(unknown, ", "));
     for (const std::string& key : board_->CoverAll(event_->RemovedBlockers())) event_->RemoveBlocker(key);
     board_->UpdateBlockers();
 }

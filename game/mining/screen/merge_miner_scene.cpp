@@ -112,8 +112,7 @@ void MergeMinerScene::OnDestroyed() {
     session_->Resources().UnloadAll();
     if (!TheEnvironment().device.development || !event_->IsOpen()) return;
     for (const int cell : session_->FindDifferences())
-        LogError(fmt::format(
-            "Cell {} of the mine contained a different item than the database when the mine was closed", cell));
+        LogError("Cell {} of the mine contained a different item than the database when the mine was closed", cell);
 }
 
 void MergeMinerScene::OnSceneUpdate() {
@@ -231,7 +230,7 @@ void MergeMinerScene::ShowItemInformation(const std::string& key) const {
     if (session_ && session_->Resources().ValidateItem(key))
         Open<WinMergeMinerItemInformation>(key, event_->Level());
     else
-        LogError(fmt::format("ShowItemInformation. Unable create board item from key \"{}\"", key));
+        LogError("ShowItemInformation. Unable create board item from key \"{}\"", key);
 }
 
 // If a tutorial step has led the player to the prizes, their help opens as well, a single time.

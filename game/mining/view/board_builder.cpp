@@ -101,7 +101,7 @@ void BoardBuilder::Place(Object& object, Point corner, Point cells) const {
 Vector2 BoardBuilder::PositionOfMask(int mask) const {
     const auto found = settings_->WallMasks.find(mask);
     if (found != settings_->WallMasks.end()) return found->second;
-    log.ErrorFormat("Position for mask {} is not found", mask);
+    log.Error("Position for mask {} is not found", mask);
     return {};
 }
 
@@ -138,7 +138,7 @@ void BoardBuilder::AddWalls(const LocationInfo& location, const UiElementsFactor
     for (const LocationWall& wall : walls) {
         const auto found = settings_->Walls.find(wall.Key);
         if (found == settings_->Walls.end()) {
-            log.ErrorFormat("Wall type \"{}\" is not supported", wall.Key);
+            log.Error("Wall type \"{}\" is not supported", wall.Key);
             continue;
         }
         const BoardElementSettings& kind = *found->second;

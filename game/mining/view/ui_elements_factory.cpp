@@ -15,12 +15,12 @@ std::string NameOf(UiElement element) { return EnumerationText(typeOf<UiElement>
 Object* UiElementsFactory::GetTemplate(UiElement element, int skin) const {
     const auto found = templates_.find(NameOf(element));
     if (found == templates_.end() || found->second.empty()) {
-        log.ErrorFormat("Create. Pool for element {} is not found", NameOf(element));
+        log.Error("Create. Pool for element {} is not found", NameOf(element));
         return nullptr;
     }
     const std::vector<Ref<Object>>& templates = found->second;
     const size_t index = templates.size() > 1 ? static_cast<size_t>(skin) : 0;
-    if (index >= templates.size()) log.ErrorFormat("Create. Element {} has no template {}", NameOf(element), skin);
+    if (index >= templates.size()) log.Error("Create. Element {} has no template {}", NameOf(element), skin);
     return &*templates[index < templates.size() ? index : 0];
 }
 
