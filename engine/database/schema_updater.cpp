@@ -106,7 +106,10 @@ std::optional<std::vector<SchemaProfile>> SchemaUpdater::ReadProfiles(Content& c
     for (SchemaProfile& profile : profiles) {
         for (const std::string& path : content.BuiltIns(profile.name)) {
             auto text = content.BuiltIn(path);
-            if (!text) return LogError("SchemaUpdater: {} can't be read", path), std::nullopt;
+            if (!text) {
+                LogError("SchemaUpdater: {} can't be read", path);
+                return std::nullopt;
+            }
             profile.scripts.push_back({std::filesystem::path(path).stem(), std::move(*text)});
         }
     }

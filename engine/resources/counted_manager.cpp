@@ -30,7 +30,10 @@ void CountedManager::UnLoadAbandoned() {
 
 bool CountedManager::UnLoadResource(const std::string& key, Ref<Owner> recipient, bool force, LogLevel level) {
     const auto found = entries_.find(key);
-    if (found == entries_.end()) return LogMissing(key, level), false;
+    if (found == entries_.end()) {
+        LogMissing(key, level);
+        return false;
+    }
     RefCounter& holders = found->second.holders;
     const bool isAbandoned = holders.IsAbandoned();
     if (!force && !isAbandoned && !holders.RemoveReference(recipient)) return kind_.ignoresUnknownRecipients;
@@ -57,8 +60,10 @@ bool CountedManager::UnLoadResourceByGroup(const std::string& group, Ref<Owner> 
 
 std::optional<std::vector<std::string>> CountedManager::KeysOf(const std::string& group, const Ref<Owner>& recipient,
                                                                LogLevel level) const {
-    if (CompositeKey::HasDelimiter(group))
-        return log_.Warning(level, "Sprite group name '{}' is wrong!", group), std::nullopt;
+    if (CompositeKey::HasDelimiter(group)) {
+        log_.Warning(level, "Sprite group name '{}' is wrong!", group);
+        return std::nullopt;
+    }
     std::vector<std::string> keys = GetLoadedKeys();
     std::erase_if(keys, [&](const std::string& key) {
         return !key.starts_with(group + CompositeKey::Delimiter) || (recipient && !HasResource(key, recipient));

@@ -5,7 +5,10 @@
 namespace DeduzUrazod {
 
 bool RefCounter::AddReference(const Ref<Owner>& recipient) {
-    if (!recipient) return log_.Error("The recipient is null."), false;
+    if (!recipient) {
+        log_.Error("The recipient is null.");
+        return false;
+    }
     if (HasReference(recipient)) {
         log_.Error("The recipient '{}' already has a reference.", recipient->ToString());
         return false;
@@ -15,14 +18,20 @@ bool RefCounter::AddReference(const Ref<Owner>& recipient) {
 }
 
 bool RefCounter::RemoveReference(const Ref<Owner>& recipient) {
-    if (!recipient) return log_.Error("The recipient is null."), false;
+    if (!recipient) {
+        log_.Error("The recipient is null.");
+        return false;
+    }
     if (std::erase(recipients_, recipient) > 0) return true;
     log_.Error("The recipient '{}' doesn't have reference.", recipient->ToString());
     return false;
 }
 
 bool RefCounter::HasReference(const Ref<Owner>& recipient) const {
-    if (!recipient) return log_.Error("The recipient is null."), false;
+    if (!recipient) {
+        log_.Error("The recipient is null.");
+        return false;
+    }
     return std::ranges::find(recipients_, recipient) != recipients_.end();
 }
 

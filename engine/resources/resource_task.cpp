@@ -57,7 +57,10 @@ void IResourceTask::RevertState() {
 }
 
 bool IResourceTask::WaitLoading() {
-    if (state_ != Idle) return log_.Error(level_, "WaitLoading. Incorrect state {}", ToString()), false;
+    if (state_ != Idle) {
+        log_.Error(level_, "WaitLoading. Incorrect state {}", ToString());
+        return false;
+    }
     state_ = WaitForLoading;
     return true;
 }
@@ -139,8 +142,10 @@ bool ResourceTaskProcessor::Load(const std::shared_ptr<IResourceTask>& task) {
             if (!Contains(loads_, task)) loads_.push_back(task);
             return true;
         case WaitForUnLoading:
-            if (std::erase(unloads_, task) == 0)
-                return LogError("ResourceTaskProcessor. Can't remove task from unload list."), false;
+            if (std::erase(unloads_, task) == 0) {
+                LogError("ResourceTaskProcessor. Can't remove task from unload list.");
+                return false;
+            }
             task->RevertState();
             return true;
         case UnLoading: task->ForceLoad(); return true;
@@ -155,8 +160,10 @@ bool ResourceTaskProcessor::Load(const std::shared_ptr<IResourceTask>& task) {
 bool ResourceTaskProcessor::UnLoad(const std::shared_ptr<IResourceTask>& task) {
     switch (task->State()) {
         case WaitForLoading:
-            if (std::erase(loads_, task) == 0)
-                return LogError("ResourceTaskProcessor. Can't remove task from load list."), false;
+            if (std::erase(loads_, task) == 0) {
+                LogError("ResourceTaskProcessor. Can't remove task from load list.");
+                return false;
+            }
             task->RevertState();
             return true;
         case Loading: task->ForceUnLoad(); return true;

@@ -34,7 +34,10 @@ ParticlesGroup* ParticlesManager::Find(const std::string& name) const {
 }
 
 ParticlesGroup* ParticlesManager::CreateGroup(const std::string& name) {
-    if (name.empty()) return LogError(this, "ParticlesManager: Can't create particle group with empty name."), nullptr;
+    if (name.empty()) {
+        LogError(this, "ParticlesManager: Can't create particle group with empty name.");
+        return nullptr;
+    }
     if (Find(name)) {
         LogError(
             this,
@@ -50,7 +53,8 @@ ParticlesGroup* ParticlesManager::CreateGroup(const std::string& name) {
 ParticlesGroup* ParticlesManager::GetGroup(const std::string& name, bool createEmpty) {
     if (ParticlesGroup* group = Find(name)) return group;
     if (createEmpty) return CreateGroup(name);
-    return LogError(this, "ParticlesManager: Can't find a group of particles named \"{}\".", name), nullptr;
+    LogError(this, "ParticlesManager: Can't find a group of particles named \"{}\".", name);
+    return nullptr;
 }
 
 void ParticlesManager::RemoveGroup(const std::string& name) {

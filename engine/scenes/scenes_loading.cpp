@@ -71,7 +71,10 @@ bool ScenesManager::AddSceneToQueue(const std::string& scene) {
         return false;
     }
     if (IsLoaded(scene)) return true;
-    if (!IsSceneAvailable(scene)) return log.Error("Scene '{}' does not exist!", scene), false;
+    if (!IsSceneAvailable(scene)) {
+        log.Error("Scene '{}' does not exist!", scene);
+        return false;
+    }
     queue_.push_back(scene);
     return true;
 }
@@ -90,8 +93,14 @@ Task<bool> ScenesManager::LoadScene(std::string scene, std::optional<LoadingScre
 
 // Returns an empty task if loading can't start; a coroutine that awaits it is cancelled.
 Task<bool> ScenesManager::StartLoading(LoadingScreenType screen) {
-    if (isLoading_) return log.Error("Loading is already in progress. Can't start new one!"), Task<bool>();
-    if (queue_.empty()) return log.Error("Scenes queue is empty. Nothing to load!"), Task<bool>();
+    if (isLoading_) {
+        log.Error("Loading is already in progress. Can't start new one!");
+        return Task<bool>();
+    }
+    if (queue_.empty()) {
+        log.Error("Scenes queue is empty. Nothing to load!");
+        return Task<bool>();
+    }
     return loading_ = LoadQueue(screen);
 }
 

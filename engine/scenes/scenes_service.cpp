@@ -67,7 +67,10 @@ Ref<Object> ScenesManager::GetSceneGameObject(const std::string& scene) const {
 bool ScenesManager::SceneSetActive(const std::string& scene, bool isActive) {
     if (scene.empty()) return false;
     const auto data = Find(scene);
-    if (!data) return log.Error("There is no scene with name '{}'!", scene), false;
+    if (!data) {
+        log.Error("There is no scene with name '{}'!", scene);
+        return false;
+    }
     if (isActive && !data->isValid) {
         if (data->root)
             log.Warning("Attemp to activate scene with initialization errors '{}'!", scene);

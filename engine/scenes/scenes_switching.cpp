@@ -122,7 +122,10 @@ std::string ScenesManager::ChangeTo(const std::string& scene) {
 
 bool ScenesManager::Show(const std::string& scene) {
     const auto data = Find(scene);
-    if (!data) return log.Error("There is no scene with name '{}'!", scene), false;
+    if (!data) {
+        log.Error("There is no scene with name '{}'!", scene);
+        return false;
+    }
     current_ = scene;
     if (data->scene) TheScenes().SetActive(*data->scene);
     return SceneSetActive(scene, true);

@@ -46,7 +46,10 @@ bool TheoraVideoPlayerAbstract::ShowFirst() {
     const auto resource = ResManagerProvider::Get(ResourceType::Video)->GetResource<VideoResource>(videoKey_);
     if (!resource) return false;
     auto film = video::Film::Open(resource->RawData(), renderType_);
-    if (!film) return LogError(this, "TheoraVideoPlayer: Can't play video. {}", film.error()), false;
+    if (!film) {
+        LogError(this, "TheoraVideoPlayer: Can't play video. {}", film.error());
+        return false;
+    }
     film_ = std::move(*film);
     time_ = 0;
     isPaused_ = false;
@@ -82,10 +85,14 @@ std::shared_ptr<const audio::Clip> TheoraVideoPlayerAbstract::ReadSound() const 
     const auto file = ResourceHelper::ReadAsset(folder + key.ResourceName() + ".ogg");
     if (!file) {
         const std::string message = "TheoraVideoPlayerAbstract: Audio source is not found by key ";
-        return LogError(this, "{}{}", message, key.FullKey()), nullptr;
+        LogError(this, "{}{}", message, key.FullKey());
+        return nullptr;
     }
     auto clip = audio::ReadClip(key.FullKey(), *file);
-    if (!clip) return LogError(this, clip.error()), nullptr;
+    if (!clip) {
+        LogError(this, clip.error());
+        return nullptr;
+    }
     return *std::move(clip);
 }
 

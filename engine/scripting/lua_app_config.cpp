@@ -36,7 +36,10 @@ LuaScriptHelper& LuaAppConfig::Helper() {
 
 bool LuaAppConfig::Read(std::string_view path, const Type& type, void* value) {
     const LuaState* script = Helper().LuaObject.get();  // null if a script has disposed it
-    if (!isLoaded || !script) return LogError("LuaAppConfig is not initialized or Lua script is not loaded!"), false;
+    if (!isLoaded || !script) {
+        LogError("LuaAppConfig is not initialized or Lua script is not loaded!");
+        return false;
+    }
     const Value found = script->Get(path);
     if (found.IsNothing()) return false;
     if (Convert(found.GetType(), found.Address(), type, value)) return true;

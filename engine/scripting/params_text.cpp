@@ -93,7 +93,10 @@ std::optional<std::string> Serialize(std::span<const Value> arguments) {
 }
 
 std::optional<std::vector<Value>> Deserialize(std::string_view text) {
-    if (text.empty()) return LogError("ParamsSerializer: trying to deserialize empty string!"), std::nullopt;
+    if (text.empty()) {
+        LogError("ParamsSerializer: trying to deserialize empty string!");
+        return std::nullopt;
+    }
     try {
         std::vector<Value> arguments;
         for (std::string_view argument : TextUtils::SplitString(text, ';')) arguments.push_back(Read(argument));

@@ -12,12 +12,16 @@ Task<bool> CloudServicesInitializator::Check() {
     std::string problem;
     try {
         const cloud::Status status = co_await cloud::Check();
-        if (status == cloud::Status::Available) co_return log.Info("Initialization status: Available"), true;
+        if (status == cloud::Status::Available) {
+            log.Info("Initialization status: Available");
+            co_return true;
+        }
         problem = EnumerationText(typeOf<cloud::Status>, static_cast<int>(status));
     } catch (const std::exception& error) {
         problem = error.what();
     }
-    co_return log.Error("Could not resolve all dependencies: {}", problem), false;
+    log.Error("Could not resolve all dependencies: {}", problem);
+    co_return false;
 }
 
 }  // namespace DeduzUrazod

@@ -101,7 +101,10 @@ bool Pack(const path& archive, ZipReader* before, const std::vector<path>& added
     const std::optional<std::string> bytes = writer.FinalizeArchiveInMemory();
     if (!bytes) return false;
     if (packed.empty()) return true;
-    if (const auto written = files::Write(archive, *bytes); !written) return log.Error(written.error().text), false;
+    if (const auto written = files::Write(archive, *bytes); !written) {
+        log.Error(written.error().text);
+        return false;
+    }
     return std::ranges::count_if(packed, Remove) == std::ssize(packed);
 }
 
@@ -169,7 +172,10 @@ static bool RemoveSecrets(const path& database) {
 // Does the same for a damaged database, of which only the raw bytes can be searched.
 static bool CopyWithoutSecrets(const path& from, const path& to) {
     auto bytes = files::Read(from);
-    if (!bytes) return log.Error(bytes.error().text), false;
+    if (!bytes) {
+        log.Error(bytes.error().text);
+        return false;
+    }
     for (std::string_view prefix : {R"("playerToken":")", R"("sessionId":")", R"("sessionApiKey":")"}) {
         for (size_t at = 0; (at = bytes->find(prefix, at)) != std::string::npos;) {
             at += prefix.size();

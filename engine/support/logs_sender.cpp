@@ -19,11 +19,20 @@ std::mutex sendingMutex;
 
 bool SendOne(const path& archive, const std::string& url) {
     auto bytes = files::Read(archive);
-    if (!bytes) return log.Error(bytes.error().text), false;
+    if (!bytes) {
+        log.Error(bytes.error().text);
+        return false;
+    }
     const http::Response response = http::SendAndWait(
         {.method = "PUT", .url = url, .headers = {{"Content-Type", "application/zip"}}, .body = *std::move(bytes)});
-    if (!response.IsSuccess()) return log.Warning("Can't complete post request: Exception: {}", response.error), false;
-    if (response.status != 200) return log.Warning("Send logs backup result: {}", response.status), false;
+    if (!response.IsSuccess()) {
+        log.Warning("Can't complete post request: Exception: {}", response.error);
+        return false;
+    }
+    if (response.status != 200) {
+        log.Warning("Send logs backup result: {}", response.status);
+        return false;
+    }
     log.Info("Logs backup was successfully uploaded");
     std::error_code problem;
     return std::filesystem::remove(archive, problem);

@@ -76,25 +76,39 @@ class Packing {
 
 // Returns the URL for the archive from the response of the service, or an empty one.
 std::string UploadUrl(const http::Response& response) {
-    if (!response.IsSuccess()) return log.Warning("Can't complete get request: Exception: {}", response.error), "";
+    if (!response.IsSuccess()) {
+        log.Warning("Can't complete get request: Exception: {}", response.error);
+        return "";
+    }
     try {
         const Json answer = Json::Parse(response.body);
-        if (const std::string* error = answer["error"].AsText()) return log.Error("Server error: {}", *error), "";
+        if (const std::string* error = answer["error"].AsText()) {
+            log.Error("Server error: {}", *error);
+            return "";
+        }
         if (const std::string* url = answer["url"].AsText(); url && !url->empty()) return *url;
     } catch (const std::exception& error) {
-        return log.Error(error), "";
+        log.Error(error);
+        return "";
     }
-    return log.Error("Can't parse 'url' param from response string '{}'!", response.body), "";
+    log.Error("Can't parse 'url' param from response string '{}'!", response.body);
+    return "";
 }
 
 bool Upload(const std::string& address, const path& archive) {
     const std::string url = UploadUrl(http::SendAndWait({.url = address}));
     if (url.empty()) return false;
     auto bytes = files::Read(archive);
-    if (!bytes) return log.Error("Can't find report file at given path '{}'!", archive.string()), false;
+    if (!bytes) {
+        log.Error("Can't find report file at given path '{}'!", archive.string());
+        return false;
+    }
     const http::Response response = http::SendAndWait(
         {.method = "PUT", .url = url, .headers = {{"Content-Type", "application/zip"}}, .body = *std::move(bytes)});
-    if (!response.IsSuccess()) return log.Warning("Can't complete post request: Exception: {}", response.error), false;
+    if (!response.IsSuccess()) {
+        log.Warning("Can't complete post request: Exception: {}", response.error);
+        return false;
+    }
     if (response.status == 200)
         log.Info("Report was successfully uploaded");
     else

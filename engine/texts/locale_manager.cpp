@@ -54,7 +54,10 @@ const std::string& LocaleKey::Group() const {
 }
 
 const std::string* LocaleGroup::Find(const std::string& key) const {
-    if (key.empty()) return log.Error("Empty localization key!"), nullptr;
+    if (key.empty()) {
+        log.Error("Empty localization key!");
+        return nullptr;
+    }
     const auto found = texts_.find(key);
     if (found == texts_.end()) return nullptr;
     if (found->second.empty()) log.Warning("Empty localization string! Group '{}', key '{}'.", name_, key);
@@ -157,7 +160,10 @@ bool LocaleManager::Load(const std::string& path, const std::string& name, Group
 
 bool LocaleManager::LoadStrings(const std::string& filePath, std::string groupName, bool ignoreLackOfFile) {
     if (groupName.empty()) groupName = TextUtils::ExtractFilename(filePath);
-    if (groupName.empty()) return log.Error("Wrong path: '{}'", filePath), false;
+    if (groupName.empty()) {
+        log.Error("Wrong path: '{}'", filePath);
+        return false;
+    }
     const bool isNew = !groups_.contains(groupName);
     const bool isLoaded = Load(filePath, groupName, groups_);
     if (!isLoaded && !ignoreLackOfFile) log.Error("Unable to read file: '{}'", filePath);
@@ -206,13 +212,15 @@ LocaleManager::Group LocaleManager::Find(const std::string& groupName) {
 LocaleManager::Group LocaleManager::GetGroup(const std::string& groupName, bool createEmpty) {
     if (Group group = Find(groupName)) return group;
     if (createEmpty) return std::make_shared<LocaleGroup>();
-    return log.Error("There is no locale group '{}'", groupName), nullptr;
+    log.Error("There is no locale group '{}'", groupName);
+    return nullptr;
 }
 
 LocaleManager::Group LocaleManager::GetItemsGroup(const std::string& sceneName, bool createEmpty) {
     if (const auto found = items_.find(sceneName); found != items_.end()) return found->second;
     if (createEmpty) return std::make_shared<LocaleGroup>();
-    return log.Error("There is no locale group '{}'", sceneName), nullptr;
+    log.Error("There is no locale group '{}'", sceneName);
+    return nullptr;
 }
 
 std::string LocaleManager::StringOf(const Group& group, const std::string& groupName, const std::string& key) const {

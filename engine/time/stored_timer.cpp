@@ -217,7 +217,8 @@ void StoredTimer::SetCalls(Handler& handler, int calls) {
 const StoredTimer::Handler* StoredTimer::Find(const std::string& handlerName) const {
     const auto found = std::ranges::find(handlers_, handlerName, &Handler::name);
     if (found != handlers_.end()) return &*found;
-    return log_.Error("Handler '{}' does not exist!", handlerName), nullptr;
+    log_.Error("Handler '{}' does not exist!", handlerName);
+    return nullptr;
 }
 
 void StoredTimer::AddFinishHandler(const std::string& handlerName) {

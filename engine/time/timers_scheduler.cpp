@@ -84,8 +84,14 @@ TimersScheduler::Timer TimersScheduler::Find(const std::string& timerName) const
 }
 
 std::shared_ptr<IScheduledTimer> TimersScheduler::CreateTimer(const std::string& timerName, int seconds, bool repeat) {
-    if (Find(timerName)) return log.Error("Event with name '{}' already exists!", timerName), nullptr;
-    if (seconds < 0) return log.Error("Argument out of range! (seconds={})", seconds), nullptr;
+    if (Find(timerName)) {
+        log.Error("Event with name '{}' already exists!", timerName);
+        return nullptr;
+    }
+    if (seconds < 0) {
+        log.Error("Argument out of range! (seconds={})", seconds);
+        return nullptr;
+    }
     const auto timer =
         std::make_shared<StoredTimer>(StoredTimer::Row{.name = timerName, .isRepeatable = repeat}, changed_);
     timers_.push_back(timer);

@@ -54,7 +54,8 @@ struct SafeDownloader::Transfer {
     std::string Url(const IUrlProvider* urls, bool usePolicy) const {
         std::string url = urls ? urls->GetUrl(info.url, usePolicy) : info.url;
         if (url.contains("://")) return url;
-        return LogError("Url '{}' is not a valid!", info.url), "";
+        LogError("Url '{}' is not a valid!", info.url);
+        return "";
     }
 
     static http::Request RequestFor(const std::shared_ptr<Transfer>& transfer, const std::string& url,
@@ -113,7 +114,10 @@ struct SafeDownloader::Transfer {
         if (isInPlace) return;
         if (IsFile() && !file) file.emplace(part, size > 0);
         if (file && !Check(file->Close())) return;
-        if (info.size >= 0 && size != info.size) return (void)RefuseSize(size);
+        if (info.size >= 0 && size != info.size) {
+            RefuseSize(size);
+            return;
+        }
         const std::string md5 = digests::Hex(digest->Finish());
         if (!info.md5.empty() && !EqualIgnoringCase(md5, info.md5)) return RefuseMd5(md5);
         std::error_code moved;

@@ -135,7 +135,10 @@ bool ResourcesUpdater::DeletePending() const {
     for (const auto& [name, text] : {std::pair(manifestName, "ResourcesInfo"), {versionName, "version"}}) {
         std::error_code error;
         std::filesystem::remove(folders_.updates / name, error);
-        if (error) return log.Error("Can't delete pending {} file: {}", text, error.message()), false;
+        if (error) {
+            log.Error("Can't delete pending {} file: {}", text, error.message());
+            return false;
+        }
     }
     return true;
 }
@@ -223,19 +226,29 @@ Task<bool> ResourcesUpdater::FetchManifest(std::string version) {
     const double began = ThisFrame().real;
     DownloadResult result = co_await downloader->Download({.url = url});
     if (result.status == 0) co_return false;
-    if (result.status == 404) co_return log.Error("Update failed! Can't find ResourcesInfo file on server!"), false;
+    if (result.status == 404) {
+        log.Error("Update failed! Can't find ResourcesInfo file on server!");
+        co_return false;
+    }
     if (!result.IsComplete()) {
         log.Error("Update failed! Can't download ResourcesInfo file.\n{}", fmt::join(result.errors, "\n"));
         co_return false;
     }
     log.Info("ResourcesInfo file was downloaded in: {:.2f}s", ThisFrame().real - began);
     const std::string text = UnpackedManifest(std::move(result.data));
-    if (text.empty()) co_return log.Error("Update failed! Can't unpack ResourcesInfo file from zip!"), false;
+    if (text.empty()) {
+        log.Error("Update failed! Can't unpack ResourcesInfo file from zip!");
+        co_return false;
+    }
     if (!ParsedManifest(text)) co_return false;
-    if (const auto written = files::Write(folders_.updates / manifestName, text); !written)
-        co_return log.Error("Can't move pending ResourcesInfo file: {}", written.error().text), false;
-    if (const auto written = files::Write(folders_.updates / versionName, version); !written)
-        co_return log.Error("Can't write pending version File: {}", written.error().text), false;
+    if (const auto written = files::Write(folders_.updates / manifestName, text); !written) {
+        log.Error("Can't move pending ResourcesInfo file: {}", written.error().text);
+        co_return false;
+    }
+    if (const auto written = files::Write(folders_.updates / versionName, version); !written) {
+        log.Error("Can't write pending version File: {}", written.error().text);
+        co_return false;
+    }
     co_return true;
 }
 

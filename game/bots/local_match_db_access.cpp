@@ -24,7 +24,8 @@ int64_t GetKeyId(const std::string& eventName) {
 int64_t AddPlayer(int64_t keyId, const db::Arg& data) {
     int64_t id = 0;
     if (DataAccess::TryGetValue(QueriesHolder::GetQuery("LocalMatchPlayerAdd", keyId, data), id)) return id;
-    return LogError("LocalMatchDbAccess: Database request error!"), -1;
+    LogError("LocalMatchDbAccess: Database request error!");
+    return -1;
 }
 
 std::vector<EntryData> CreatePlayers(const std::string& eventName, int quantity) {

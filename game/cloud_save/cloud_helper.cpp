@@ -132,7 +132,10 @@ Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
         co_await assets_->Put(TheEnvironment().device.package, isCopyBeforeSync ? "sync" : "saves", "zip",
                               std::move(metadata), std::move(archive.bytes));
     if (!response.IsSuccess()) co_return false;
-    if (isCopyBeforeSync) co_return LogInfo("CloudHelper: PreSync save uploaded."), true;
+    if (isCopyBeforeSync) {
+        LogInfo("CloudHelper: PreSync save uploaded.");
+        co_return true;
+    }
     preferences_.SetText(lastSaveKey, archive.hash);
     LogInfo("CloudHelper: Save uploaded. {} / {}. Time {:.2f} sec.", archive.hash, size,
             (TheEnvironment().SinceStart() - began).TotalSeconds());

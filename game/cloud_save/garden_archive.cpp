@@ -29,12 +29,21 @@ bool UnpackTo(std::string_view archive, const path& file) {
     ZipReader reader;
     if (!reader.OpenBuffer(std::as_bytes(std::span(archive)))) return false;
     const auto entry = reader.LocateEntry(name);
-    if (!entry) return LogError("CloudHelper: Entry {} not found", name), false;
+    if (!entry) {
+        LogError("CloudHelper: Entry {} not found", name);
+        return false;
+    }
     constexpr int64_t maxSize = 100 << 20;  // bytes: far more than any garden needs
-    if (entry->unCompressedSize > maxSize) return LogError("CloudHelper: {} is too large", name), false;
-    if (reader.SaveEntryToFile(*entry, file))
-        return LogInfo("CloudHelper: User data decompressed to: {}", file.string()), true;
-    return LogError("CloudHelper: Can't decompress zip entry {}", name), false;
+    if (entry->unCompressedSize > maxSize) {
+        LogError("CloudHelper: {} is too large", name);
+        return false;
+    }
+    if (reader.SaveEntryToFile(*entry, file)) {
+        LogInfo("CloudHelper: User data decompressed to: {}", file.string());
+        return true;
+    }
+    LogError("CloudHelper: Can't decompress zip entry {}", name);
+    return false;
 }
 
 }  // namespace

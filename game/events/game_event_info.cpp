@@ -113,7 +113,10 @@ void GameEventInfo::Activate() {
 }
 
 bool GameEventInfo::Start() {
-    if (state_ != EventState::Active) return LogStateError("Start"), false;
+    if (state_ != EventState::Active) {
+        LogStateError("Start");
+        return false;
+    }
     db::UnitOfWork work(Connection());
     if (!OnStarting()) {
         work.CommitOrRestart();  // a rollback would restart the game

@@ -64,7 +64,8 @@ void IGameEventsManager::LogWrongType(GameEventType flags, const std::string& ty
 std::shared_ptr<IGameEventInfo> GameEventsManager::GetEvent(const std::string& name) const {
     for (const auto& event : events_)
         if (event->Name() == name) return event;
-    return log.Error("There is no event with name '{}'!", name), nullptr;
+    log.Error("There is no event with name '{}'!", name);
+    return nullptr;
 }
 
 IGameEventsManager::Events GameEventsManager::FilterByScript(std::string_view function) const {

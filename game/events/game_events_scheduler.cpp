@@ -96,7 +96,10 @@ void GameEventsScheduler::OnTimerFinish() {
 
 GameEventsScheduler::Run GameEventsScheduler::GetEventNearestTime(const std::string& eventName) const {
     const auto event = events_.find(eventName);
-    if (event == events_.end()) return log_.Error("Game event '{}' doesn't exist!", eventName), Run();
+    if (event == events_.end()) {
+        log_.Error("Game event '{}' doesn't exist!", eventName);
+        return Run();
+    }
     const auto& [duration, starts] = event->second;
     const DateTime now = TheEnvironment().Now();
     for (const DateTime start : starts) {

@@ -43,8 +43,10 @@ Flight RewardsAnimationHandler::AnimateCharging(Object& original, bool isFirst, 
 }
 
 Object* RewardsAnimationHandler::MakePicture(CurrencyType currency) {
-    if (currency == CurrencyType::Unknown)
-        return LogError(this, "RewardsAnimationHandler: There is no prefab for currency 'Unknown'!"), nullptr;
+    if (currency == CurrencyType::Unknown) {
+        LogError(this, "RewardsAnimationHandler: There is no prefab for currency 'Unknown'!");
+        return nullptr;
+    }
     return &layer_->CreateIcon(currency);
 }
 

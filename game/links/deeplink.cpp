@@ -24,9 +24,15 @@ std::optional<std::string> Decoded(const std::string& link) {
         log.Error("DecodeLink. Incorrect prefix \"{}\"", link.substr(0, 2));
         return {};
     }
-    if (!code) return log.Error("Scrambled links require the code from links.json"), std::nullopt;
+    if (!code) {
+        log.Error("Scrambled links require the code from links.json");
+        return std::nullopt;
+    }
     auto bytes = digests::FromBase64(link.substr(2));
-    if (!bytes) return log.Error("Converting string from Base64 caught error: not valid Base64"), std::nullopt;
+    if (!bytes) {
+        log.Error("Converting string from Base64 caught error: not valid Base64");
+        return std::nullopt;
+    }
     uint8_t mask = code->payloadMask;
     for (char& byte : *bytes) byte ^= static_cast<char>(std::exchange(mask, static_cast<uint8_t>(~mask)));
     return bytes;
@@ -90,8 +96,10 @@ bool Deeplink::ReadParameters(std::string_view text) {
         text.remove_prefix(std::min(piece.size() + 1, text.size()));
         if (piece.empty()) continue;
         const size_t end = piece.find_first_of(" =");
-        if (end == 0 || end >= piece.size() - 1 || piece[end] != '=')
-            return log.Error("Couldn't parse parameters from string!"), false;
+        if (end == 0 || end >= piece.size() - 1 || piece[end] != '=') {
+            log.Error("Couldn't parse parameters from string!");
+            return false;
+        }
         data_[std::string(piece.substr(0, end))] = piece.substr(end + 1);
     }
     return !data_.empty();
@@ -101,12 +109,20 @@ bool Deeplink::CheckCrc(std::string_view decoded) {
     const size_t position = FindIgnoringCase(decoded, "&crc=");
     if (position == decoded.npos) return true;
     const auto expected = GetInteger("crc");
-    if (!expected || *expected != static_cast<int32_t>(*expected))
-        return log.Error("Parsing CRC value has failed!"), false;
-    if (!code) return log.Error("Links with a checksum require the code from links.json"), false;
+    if (!expected || *expected != static_cast<int32_t>(*expected)) {
+        log.Error("Parsing CRC value has failed!");
+        return false;
+    }
+    if (!code) {
+        log.Error("Links with a checksum require the code from links.json");
+        return false;
+    }
     uint32_t check = code->checkSeed, i = 0;
     for (const char16_t unit : Units(decoded.substr(0, position))) check ^= i++ + unit;
-    if (*expected < 0 || *expected != check) return log.Error("\"{}\" Wrong CRC!", decoded), false;
+    if (*expected < 0 || *expected != check) {
+        log.Error("\"{}\" Wrong CRC!", decoded);
+        return false;
+    }
     data_.erase("crc");
     return true;
 }

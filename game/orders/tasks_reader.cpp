@@ -50,7 +50,8 @@ std::shared_ptr<T> MergeGameTasksReader::Read(std::map<K, std::shared_ptr<T>>& c
     if (const auto cached = cache.find(key); cached != cache.end()) return cached->second;
     std::shared_ptr<T> result;
     if (!script_.CallCachedFunction(function, Into(result), arguments...) || !result) {
-        return log.Error(failure), nullptr;
+        log.Error(failure);
+        return nullptr;
     }
     return cache[key] = result;
 }

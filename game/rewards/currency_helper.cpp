@@ -48,7 +48,10 @@ Value PlayFromMainScreen() {
 
 bool CurrencyHelper::Pay(CurrencyType currency, int64_t value, const std::string& source, const Func<bool>& paidAction,
                          bool openShop) {
-    if (value < 1) return log.Error("Pay. Incorrect value = {}", value), false;
+    if (value < 1) {
+        log.Error("Pay. Incorrect value = {}", value);
+        return false;
+    }
     db::UnitOfWork work(DataRequesterLocal::Connection());
     const int64_t before = Player().GetCurrencyValue(currency);
     if (!Player().ModifyCurrency(currency, -value)) {

@@ -32,7 +32,8 @@ std::shared_ptr<LootBox> LootBoxManager::CreateLootBox(LootBoxType type, const s
     try {
         return Create(script, {}, type, source);
     } catch (const std::exception& error) {
-        return LogCreationError(script, source, error), nullptr;
+        LogCreationError(script, source, error);
+        return nullptr;
     }
 }
 
@@ -40,7 +41,8 @@ std::shared_ptr<LootBox> LootBoxManager::CreateLootBox(const std::string& name, 
     try {
         return Create("lb_empty", name, {}, source);
     } catch (const std::exception& error) {
-        return LogCreationError(name, source, error), nullptr;
+        LogCreationError(name, source, error);
+        return nullptr;
     }
 }
 

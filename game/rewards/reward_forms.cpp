@@ -87,11 +87,15 @@ void Reward::Read(const std::map<std::string, std::string>& data) {
 bool Reward::ReadEntry(const Value& key, const Value& value) {
     std::string name;
     key.TryTo(name);
-    if (key.GetType().kind != Kind::Text || name.empty()) return log.Error("Invalid reward key '{}'!", name), false;
+    if (key.GetType().kind != Kind::Text || name.empty()) {
+        log.Error("Invalid reward key '{}'!", name);
+        return false;
+    }
     try {
         return ReadNamed(name, value);
     } catch (const std::exception& error) {
-        return log.Error("Error reading reward key: '{}'! Error: {}", name, error.what()), false;
+        log.Error("Error reading reward key: '{}'! Error: {}", name, error.what());
+        return false;
     }
 }
 
@@ -110,7 +114,8 @@ bool Reward::ReadNamed(const std::string& key, const Value& value) {
     } else if (key == "inf_energy") {
         AddInfiniteEnergy(ReadAmount(key, value));
     } else {
-        return log.Error("Handler for reward type '{}' is not implemented!", key), false;
+        log.Error("Handler for reward type '{}' is not implemented!", key);
+        return false;
     }
     return true;
 }
@@ -153,7 +158,8 @@ bool Reward::ReadMergeGameItems(const Entries& entries) {
         for (const auto& [key, count] : entries)
             areAdded = AddMergeGameItem(Text(key), static_cast<int>(ToInteger(count))) && areAdded;
     } catch (const std::exception& error) {
-        return log.Error("AddMergeGameItems. Error reading lua table: {}", error.what()), false;
+        log.Error("AddMergeGameItems. Error reading lua table: {}", error.what());
+        return false;
     }
     return areAdded;
 }

@@ -112,8 +112,14 @@ Task<> GameRemoteConfig::Fetch(Action<bool> onComplete, float seconds) {
 
 Task<bool> GameRemoteConfig::FetchNow(float seconds) {
     const TaskMutex::Lock lock = co_await requests_.Acquire();
-    if (state_ != State::Ready) co_return log.Error("FetchData. Is not initialized"), false;
-    if (!TheEnvironment().HasNetwork()) co_return log.Info("FetchData. No connection"), false;
+    if (state_ != State::Ready) {
+        log.Error("FetchData. Is not initialized");
+        co_return false;
+    }
+    if (!TheEnvironment().HasNetwork()) {
+        log.Info("FetchData. No connection");
+        co_return false;
+    }
     log.Info("FetchData: Applying config");
     log.Info("FetchData: Starting new fetch");
     bool isNew = false, isDone = false;
@@ -150,9 +156,15 @@ Task<> GameRemoteConfig::OnUpdate(std::string error, std::vector<std::string> ke
 
 template <class T>
 T GameRemoteConfig::Get(const std::string& key) const {
-    if (key.empty()) return log.Error("key is null or empty"), T{};
+    if (key.empty()) {
+        log.Error("key is null or empty");
+        return T{};
+    }
     const auto found = defaults_.find(key);
-    if (found == defaults_.end()) return log.Error("\"{}\" is not found in defaults", key), T{};
+    if (found == defaults_.end()) {
+        log.Error("\"{}\" is not found in defaults", key);
+        return T{};
+    }
     if (const Type& type = found->second.GetType(); &type != &typeOf<T>) {
         log.Error("Incorrect type {} in parameter {}. Default type is {}", TypeName(typeOf<T>), key, TypeName(type));
         return T{};

@@ -102,8 +102,10 @@ void BankManager::RefreshSettings() {
 
 bool BankManager::ReadGroup(const LuaTable& table, GroupEntry& entry) {
     ProductGroupType type;
-    if (!LuaScriptHelper::TryGetTableValue(table, "Type", type))
-        return log.Error("ReadProductGroup. Can't get group type"), false;
+    if (!LuaScriptHelper::TryGetTableValue(table, "Type", type)) {
+        log.Error("ReadProductGroup. Can't get group type");
+        return false;
+    }
     if (type == ProductGroupType::MergeGameItemsShop) {  // chooses its items itself
         const auto items = Make<MergeGameItemsShopGroup>();
         entry.group = items;

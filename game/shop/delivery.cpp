@@ -59,12 +59,16 @@ bool Delivery::Deliver(const Payment& payment, const Game::Reward* reward) {
         log.Info("{} has already been delivered: {}", payment.sku, payment.id);
         return database.FlushToDisk().has_value();  // the disk may have refused it the first time
     }
-    if (const auto cloud = Container::Find<ICloudHelper>(); cloud && cloud->IsGardenDiscarded())
-        return log.Info("{} will be delivered to the garden that replaces this one", payment.sku), false;
+    if (const auto cloud = Container::Find<ICloudHelper>(); cloud && cloud->IsGardenDiscarded()) {
+        log.Info("{} will be delivered to the garden that replaces this one", payment.sku);
+        return false;
+    }
     const bool hasOwner = HasOwner(payment.sku);
     const bool hasReward = reward && !reward->IsEmpty();
-    if (!hasOwner && !hasReward && !payment.isWithoutReward)
-        return log.Error("Nothing to deliver for {}", payment.sku), false;
+    if (!hasOwner && !hasReward && !payment.isWithoutReward) {
+        log.Error("Nothing to deliver for {}", payment.sku);
+        return false;
+    }
 
     db::UnitOfWork delivery(database);
     database.ExecuteQuery(db::Query("INSERT INTO deliveries(payment, sku) VALUES({0}, {1})", payment.id, payment.sku));

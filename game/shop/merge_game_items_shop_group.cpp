@@ -123,7 +123,10 @@ std::optional<MergeGameItemsShopGroup::Contents> MergeGameItemsShopGroup::Choose
         choosing.LuaObject && choosing.CallFunction("extern_GetShopItems", Levels().Level(), orders, items,
                                                     std::set<std::string>(simple.begin(), simple.end()),
                                                     TopItemKeys(board), BubblePrices(*board.Settings()));
-    if (!isDone) return log.Error("Can't choose new items; the old ones are kept"), std::nullopt;
+    if (!isDone) {
+        log.Error("Can't choose new items; the old ones are kept");
+        return std::nullopt;
+    }
     for (const auto& item : items)
         if (item && !board.ValidateItem(item->Key())) log.Error("There is no item \"{}\" to sell", item->Key());
     EraseUnknown(items);

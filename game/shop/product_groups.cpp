@@ -31,7 +31,10 @@ std::shared_ptr<StoreContent> FindProduct(const StoreContents& products, const s
 }
 
 bool StoreContent::TryAssignReward(const Game::Reward& reward) {
-    if (reward.IsEmpty()) return log.Error("TryAssignReward. Reward is empty"), false;
+    if (reward.IsEmpty()) {
+        log.Error("TryAssignReward. Reward is empty");
+        return false;
+    }
     reward_ = reward;
     return true;
 }
@@ -41,7 +44,8 @@ bool StoreProductGroup::ReadItems(const LuaTable& group) {
     std::shared_ptr<LuaTable> items;
     if (!Read(group, "Items", items)) {
         const std::string type = EnumerationText(typeOf<ProductGroupType>, static_cast<int>(type_));
-        return log.Error("{}. Key \"Items\" is not found", type), false;
+        log.Error("{}. Key \"Items\" is not found", type);
+        return false;
     }
     for (const auto& [key, value] : items->GetData()) {
         int index = 0;
@@ -63,7 +67,10 @@ std::shared_ptr<StoreContent> StoreProductGroup::ReadContent(const LuaTable& ite
         return nullptr;
     }
     int price = 0;
-    if (!Read(item, "Price", price)) return log.Error("{}. Key \"Price\" is not found", sku), nullptr;
+    if (!Read(item, "Price", price)) {
+        log.Error("{}. Key \"Price\" is not found", sku);
+        return nullptr;
+    }
     auto type = InAppProductType::Consumable;
     Read(item, "Type", type);
     Game::Reward reward("purchase");
@@ -77,7 +84,8 @@ std::shared_ptr<StoreContent> StoreProductGroup::ReadContent(const LuaTable& ite
             if (reward.IsEmpty()) return nullptr;
         } else if (const bool isSet = Read(item, "NoReward", isWithout); !isWithout) {
             const char* advice = isSet ? "Set NoReward flag to true" : "Set NoReward = true";
-            return log.Error("TryCreate. [{}] Content is null. {}", sku, advice), nullptr;
+            log.Error("TryCreate. [{}] Content is null. {}", sku, advice);
+            return nullptr;
         }
     }
     return std::make_shared<StoreContent>(sku, type, price, reward, isWithout);

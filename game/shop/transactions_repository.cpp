@@ -45,9 +45,15 @@ void GameTransactionsRepository::LogTransactions(const std::string& info) const 
 }
 
 Transaction GameTransactionsRepository::Create(const std::string& sku) {
-    if (sku.empty()) return log.Error("TryCreate. SKU is null"), nullptr;
+    if (sku.empty()) {
+        log.Error("TryCreate. SKU is null");
+        return nullptr;
+    }
     const auto product = bank_.FindStoreProduct(sku);
-    if (!product) return log.Error("TryCreate. Product {} is not found", sku), nullptr;
+    if (!product) {
+        log.Error("TryCreate. Product {} is not found", sku);
+        return nullptr;
+    }
     const auto transaction = std::make_shared<GamePaymentTransaction>();
     transaction->Id = digests::NewUuid();
     transaction->Sku = product->Sku();

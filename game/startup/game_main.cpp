@@ -226,7 +226,10 @@ bool GameMain::ShowLoadingScreen() {
 
 bool GameMain::RegisterScripts() {
     auto pack = app::TheContent().Pack("_scripts.zip");
-    if (!pack) return LogError("ZipLuaScriptsFileSystem: Scripts zip file '_scripts.zip' was not found!"), false;
+    if (!pack) {
+        LogError("ZipLuaScriptsFileSystem: Scripts zip file '_scripts.zip' was not found!");
+        return false;
+    }
     Container::Register<ILuaFileSystem>(
         std::make_shared<ZipLuaScriptsFileSystem>(std::make_shared<ScriptsInZip>(std::move(pack))));
     return true;

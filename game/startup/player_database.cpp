@@ -55,7 +55,10 @@ std::optional<std::string> OpenPlayerDatabase(const std::string& version) {
     DbFilePatcher::Install();
     const auto previous = DatabaseMigrationHelper::TryFetchPrevVersion(file);
     const bool isKnown = previous || previous.error().isNew;
-    if (!isKnown) return LogError(previous.error().text), std::nullopt;
+    if (!isKnown) {
+        LogError(previous.error().text);
+        return std::nullopt;
+    }
     // Support receives the data as it was before an update, which might convert it wrongly.
     const bool isOlder = previous && *previous && Utils::CompareVersions(version, **previous) > 0;
     if (isOlder && !LogsAddress().empty()) LogBackupHelper::CopyDatabase(file, AppPaths::Logs());

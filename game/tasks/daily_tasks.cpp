@@ -173,9 +173,18 @@ IDailyTasksHandler::Progress DailyTasksHandler::GetBonusProgress() const {
 
 bool DailyTasksHandler::ClaimReward(IGameTask& task) {
     const bool isOfToday = std::ranges::find(tasks_, &task, &std::shared_ptr<IGameTask>::get) != tasks_.end();
-    if (!isOfToday) return log.Error("Task '{}' isn't daily task!", task.ClassName()), false;
-    if (!task.Completed()) return log.Error("Task isn't completed!"), false;
-    if (task.RewardReceived()) return log.Error("Reward already received!"), false;
+    if (!isOfToday) {
+        log.Error("Task '{}' isn't daily task!", task.ClassName());
+        return false;
+    }
+    if (!task.Completed()) {
+        log.Error("Task isn't completed!");
+        return false;
+    }
+    if (task.RewardReceived()) {
+        log.Error("Reward already received!");
+        return false;
+    }
     db::UnitOfWork work(DataRequesterLocal::Connection());
     Pay(task);
     RaiseUpdate();
@@ -199,7 +208,10 @@ void DailyTasksHandler::PayBonus() {
 
 bool DailyTasksHandler::ClaimBonusReward() {
     const auto completed = std::ranges::count_if(tasks_, [](const auto& task) { return task->Completed(); });
-    if (completed != tasksCount) return log.Error("{} tasks from {} completed!", completed, tasksCount), false;
+    if (completed != tasksCount) {
+        log.Error("{} tasks from {} completed!", completed, tasksCount);
+        return false;
+    }
     if (!Active()) return true;  // given with the last task
     db::UnitOfWork work(DataRequesterLocal::Connection());
     PayBonus();

@@ -21,7 +21,10 @@ bool IGameTask::Initialize(const std::vector<Value>& arguments) {
         if (arguments.size() != ArgumentsCount())
             throw std::runtime_error(fmt::format("Wrong number of arguments ({})!", arguments.size()));
         const int target = arguments.back().To<int>();
-        if (!isNew_) return LogError("Class already initialized!"), true;
+        if (!isNew_) {
+            LogError("Class already initialized!");
+            return true;
+        }
         ReadArguments(arguments);
         targetValue_ = target;
         isNew_ = false;
@@ -29,7 +32,8 @@ bool IGameTask::Initialize(const std::vector<Value>& arguments) {
         Listen();
         return true;
     } catch (const std::exception& error) {
-        return LogError(error.what()), false;
+        LogError(error.what());
+        return false;
     }
 }
 

@@ -17,7 +17,8 @@ int AddTask(const std::string& data) {
         id = connection.Run(QueriesHolder::GetQuery("GameTaskAdd", data)) ? static_cast<int>(connection.LastId()) : -1;
     }
     if (work.Commit() && id >= 0) return id;
-    return LogError("GameTasksDbAccess: Database request error!"), -1;
+    LogError("GameTasksDbAccess: Database request error!");
+    return -1;
 }
 
 void UpdateTask(int id, const std::string& data) {

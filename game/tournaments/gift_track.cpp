@@ -50,7 +50,10 @@ GiftTrack::Progress GiftTrack::GetHandledWaypointProgress() const {
 }
 
 std::shared_ptr<Reward> GiftTrack::Take(int index) {
-    if (index < 0 || index >= Count()) return LogError("GameEventMergeTournament: Reward index out of range!"), nullptr;
+    if (index < 0 || index >= Count()) {
+        LogError("GameEventMergeTournament: Reward index out of range!");
+        return nullptr;
+    }
     if (index != handled_ + 1) LogError("GameEventMergeTournament: Invalid waypoint reward index!");
     if (index <= handled_ || index >= index_) return nullptr;
     handled_ = index;

@@ -36,12 +36,17 @@ std::shared_ptr<LootBox> LootBoxOf(const std::string& link, const std::string& s
     auto reward = std::make_shared<Reward>(data, "");
     if (reward->IsEmpty()) return nullptr;
     const auto name = read->GetText(kind);
-    if (!name) return lootBoxesLog.Error("'lootboxtype' is not defined!"), nullptr;
+    if (!name) {
+        lootBoxesLog.Error("'lootboxtype' is not defined!");
+        return nullptr;
+    }
     LootBoxType type{};
     if (int number = 0; Utils::Int32TryParseFast(*name, number))
         type = static_cast<LootBoxType>(number);
-    else if (!Value(*name).TryTo(type))
-        return lootBoxesLog.Error("Invalid 'lootboxtype'!"), nullptr;
+    else if (!Value(*name).TryTo(type)) {
+        lootBoxesLog.Error("Invalid 'lootboxtype'!");
+        return nullptr;
+    }
     auto box = std::make_shared<LootBox>(type, std::move(reward), source);
     return box->IsValid() ? box : nullptr;
 }

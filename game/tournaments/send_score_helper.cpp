@@ -6,7 +6,10 @@
 namespace Game {
 
 bool SendScoreHelper::AddScore(int64_t score) {
-    if (!score_) return LogError("SendScoreHelper: Scores already sent!"), false;
+    if (!score_) {
+        LogError("SendScoreHelper: Scores already sent!");
+        return false;
+    }
     score_ = CalcScore(score);
     return CheckLimit() && !limitNotified_;
 }

@@ -58,7 +58,10 @@ void GameEventMergeTournamentInfo::OnActivate() {
 const GiftTrack& GameEventMergeTournamentInfo::Gifts() {
     if (isRead_) return gifts_;
     const auto match = GetMatch();
-    if (!match) return LogError("{}.WaypointsData: Match is not available!", NameInLog()), gifts_;
+    if (!match) {
+        LogError("{}.WaypointsData: Match is not available!", NameInLog());
+        return gifts_;
+    }
     gifts_.SetWaypoints(ReadWaypoints(match->Metadata));
     isRead_ = true;
     return gifts_;

@@ -145,8 +145,10 @@ PlayerAttributes TournamentManager::GetAttributes(const std::string& type) const
 // --- The service
 
 Task<Result<Tournament>> TournamentManager::FindTournamentToParticipateIn(std::string type) {
-    if (type.empty())
-        co_return log.Error("FindTournamentToParticipateIn. Tournament type is null or empty"), Result<Tournament>();
+    if (type.empty()) {
+        log.Error("FindTournamentToParticipateIn. Tournament type is null or empty");
+        co_return Result<Tournament>();
+    }
     const ServiceResponse response = co_await service_->GetTournaments(
         TournamentStatus::Live, TournamentPeriod::All, TournamentParticipantType::Individual, {}, GetAttributes(type));
     co_return Read<Tournament>(response,

@@ -63,7 +63,8 @@ Object* TutorialHelper::SearchTargetObject(const Object& scene, std::string_view
 Ref<SceneBase> TutorialHelper::FindScene(const std::string& name) {
     const auto scene = Container::Get<IScenesManager>()->GetSceneObject(name);
     if (scene && scene->Active()) return scene;
-    return log.Error("TryGetSceneTransform. Scene {} is not found", name), nullptr;
+    log.Error("TryGetSceneTransform. Scene {} is not found", name);
+    return nullptr;
 }
 
 // --- Parts of a step
@@ -77,7 +78,10 @@ bool IAnimation::FindScene() {
 
 bool IAnimation::CallScene(const std::string& function) {
     if (function.empty()) return true;
-    if (!scene_->Script().LuaObject) return log.Error("Scene \"{}\" has not lua", SceneName), false;
+    if (!scene_->Script().LuaObject) {
+        log.Error("Scene \"{}\" has not lua", SceneName);
+        return false;
+    }
     if (scene_->Script().CallFunction(function, this)) return true;
     log.Error("Can't call {} function in scene \"{}\"", function, SceneName);
     return false;
@@ -110,7 +114,10 @@ void TutorialHelper::Describe() {
         return bool{scene};
     });
     c.staticMethod("TryGetScene", +[](const std::string& name, Ref<Object>& scene, Ref<Canvas>& canvas) {
-        if (name.empty()) return log.Error("TryGetScene. Scene name is null or empty"), false;
+        if (name.empty()) {
+            log.Error("TryGetScene. Scene name is null or empty");
+            return false;
+        }
         if (const auto found = FindScene(name)) {
             scene = &found->Host();
             canvas = scene->GetInChildren<Canvas>();

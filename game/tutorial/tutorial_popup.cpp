@@ -29,8 +29,14 @@ bool TutorialPopup::ApplySettings() {
     RemoveUnused();
     Targets.clear();
     if (!FindScene()) return false;
-    if (MessageId.empty()) return log.Error("MessageId is null or empty"), false;
-    if (TemplatePath.empty()) return log.Error("The view's template is null or empty"), false;
+    if (MessageId.empty()) {
+        log.Error("MessageId is null or empty");
+        return false;
+    }
+    if (TemplatePath.empty()) {
+        log.Error("The view's template is null or empty");
+        return false;
+    }
     if (!CallScene(ApplySettingsLuaFuncName) || !CallScene(SetupCellSettingsLuaFuncName)) return false;
     if (!Parent.empty() && !AddText()) return false;
     return !Targets.empty();

@@ -64,7 +64,10 @@ const PictureLayout& Content::PictureGroup::Layout() {
 
 std::optional<PictureSheet> Content::PictureGroup::ReadList(const Pack& pack, const std::string& file) const {
     const auto list = pack.archive->GetEntryData(file);
-    if (!list) return LogError("Can't read sprite data from: '{}/{}'!", pack.name, file), std::nullopt;
+    if (!list) {
+        LogError("Can't read sprite data from: '{}/{}'!", pack.name, file);
+        return std::nullopt;
+    }
     const std::string base = BaseOf(file);
     PictureSheet sheet;
     sheet.name = fmt::format("{}:{}", name_, base);

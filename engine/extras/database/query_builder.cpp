@@ -39,10 +39,16 @@ db::Query UpdateBuilder::Build() {
 // --- SELECT
 
 bool SelectBuilder::Begin(Step step, std::string_view name, std::string_view clause) {
-    if (last_ == Step::Build) return log.Error("{}. Object is not available", name), false;
+    if (last_ == Step::Build) {
+        log.Error("{}. Object is not available", name);
+        return false;
+    }
     const bool isRepeated = last_ == step && (step == Step::Select || step == Step::InnerJoin);
     const Step needed = std::min(Step(static_cast<int>(step) - 1), Step::From);
-    if (last_ < needed || (last_ >= step && !isRepeated)) return log.Error("{}. Incorrect {}", name, clause), false;
+    if (last_ < needed || (last_ >= step && !isRepeated)) {
+        log.Error("{}. Incorrect {}", name, clause);
+        return false;
+    }
     last_ = step;
     return true;
 }
@@ -77,7 +83,10 @@ SelectBuilder& SelectBuilder::OrderBy(db::Name column, bool isAscending) {
 }
 
 SelectBuilder& SelectBuilder::Limit(int count) {
-    if (count <= 0) return log.Error("Limit. Incorrect SELECT"), *this;
+    if (count <= 0) {
+        log.Error("Limit. Incorrect SELECT");
+        return *this;
+    }
     if (Begin(Step::Limit, "Limit")) sql_ += fmt::format(" LIMIT {}", count);
     return *this;
 }
@@ -94,7 +103,10 @@ NumberQuery::NumberQuery(std::string_view expression, db::Name table)
     : query_(db::Query::Trusted(fmt::format("SELECT {} AS n FROM {}", expression, table.text), {})) {}
 
 int NumberQuery::Execute(int fallback) {
-    if (std::exchange(isExecuted_, true)) return log.Error("Execute. Object is not available"), 0;
+    if (std::exchange(isExecuted_, true)) {
+        log.Error("Execute. Object is not available");
+        return 0;
+    }
     bool error = false;
     return ResultReader::GetSingleResult(query_, "n", fallback, error);
 }

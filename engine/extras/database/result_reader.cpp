@@ -13,9 +13,14 @@ Value ResultReader::ReadSingle(const db::Query& query, std::string_view column, 
     if (error || table->size() != 1) return {};
     const auto cells = table->find(column);
     error = true;
-    if (cells == table->end()) return log.Error("GetSingleResult. Column {} is not found in result", column), Value();
-    if (cells->second.size() > 1)
-        return log.Error("GetSingleResult. Incorrect result items count {}", cells->second.size()), Value();
+    if (cells == table->end()) {
+        log.Error("GetSingleResult. Column {} is not found in result", column);
+        return Value();
+    }
+    if (cells->second.size() > 1) {
+        log.Error("GetSingleResult. Incorrect result items count {}", cells->second.size());
+        return Value();
+    }
     Value value = cells->second.empty() ? Value() : cells->second.front();
     error = !value.IsNothing() && &value.GetType() != &type;
     if (!error) return value;

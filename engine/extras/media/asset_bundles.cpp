@@ -40,7 +40,10 @@ ManagedAssetBundle::ManagedAssetBundle(Content& content, std::string name, std::
     : content_(content), name_(std::move(name)), canUnload_(std::move(canUnload)), onDestroy_(std::move(onDestroy)) {}
 
 bool ManagedAssetBundle::Load() {
-    if (isLoading_) return bundleLog.Error("Bundle '{}' is loading now!", name_), false;
+    if (isLoading_) {
+        bundleLog.Error("Bundle '{}' is loading now!", name_);
+        return false;
+    }
     if (!pack_ && !isDestroyed_) pack_ = content_.OpenBundle(name_);
     return AddUse();
 }
@@ -58,8 +61,14 @@ Task<bool> ManagedAssetBundle::LoadAsync() {
 }
 
 bool ManagedAssetBundle::AddUse() {
-    if (isDestroyed_) return bundleLog.Error("Bundle '{}' was destroyed!", name_), false;
-    if (!pack_) return bundleLog.Error("Can't load asset bundle at path '{}'!", name_), false;
+    if (isDestroyed_) {
+        bundleLog.Error("Bundle '{}' was destroyed!", name_);
+        return false;
+    }
+    if (!pack_) {
+        bundleLog.Error("Can't load asset bundle at path '{}'!", name_);
+        return false;
+    }
     ++RefsCount;
     return true;
 }
@@ -85,7 +94,10 @@ void ManagedAssetBundle::Unload() {
 }
 
 bool ManagedAssetBundle::Holds(const std::string& path) const {
-    if (!pack_) return bundleLog.Error("Bundle '{}' is not loaded!", name_), false;
+    if (!pack_) {
+        bundleLog.Error("Bundle '{}' is not loaded!", name_);
+        return false;
+    }
     return content_.BundleOf(path) == name_;
 }
 
@@ -161,13 +173,15 @@ bool AssetBundlesManager::TryGetWinPrefabPathByName(const std::string& name, std
 std::optional<std::string> AssetBundlesManager::GetScenePathByName(const std::string& name) const {
     std::string path;
     if (TryGetScenePathByName(name, path)) return path;
-    return LogError("Can't get path for scene name '{}'", name), std::nullopt;
+    LogError("Can't get path for scene name '{}'", name);
+    return std::nullopt;
 }
 
 std::optional<std::string> AssetBundlesManager::GetWinPrefabPathByName(const std::string& name) const {
     std::string path;
     if (TryGetWinPrefabPathByName(name, path)) return path;
-    return LogError("Can't get prefab path for window '{}'", name), std::nullopt;
+    LogError("Can't get prefab path for window '{}'", name);
+    return std::nullopt;
 }
 
 AssetBundlesManager::BundlePtr AssetBundlesManager::Find(const std::string& name) {

@@ -29,7 +29,8 @@ const char* NameOf(DownloadHandlerState state) {
 std::shared_ptr<CoroutineDownloader> Create(const std::string& url, const std::filesystem::path& file, int64_t size,
                                             const std::string& md5) {
     if (url.contains("://")) return Make<CoroutineDownloader>(url, file, size, md5);
-    return LogError("Downloader: Wrong URL: '{}'", url), nullptr;
+    LogError("Downloader: Wrong URL: '{}'", url);
+    return nullptr;
 }
 
 // The pieces of a body that the network thread has received since the last frame.
@@ -166,14 +167,15 @@ bool CoroutineDownloader::Accept(int responseCode) {
     const std::string failure = fmt::format("Downloader: Download FAIL for URL: '{}'. ", url_);
     switch (responseCode) {
         case 200: break;
-        case 403: return LogError("{}403 Forbidden.", failure), false;
-        case 404: return LogError("{}404 Not Found", failure), false;
-        default: return LogInfo("{}Unknown response code {}", failure, responseCode), false;
+        case 403: LogError("{}403 Forbidden.", failure); return false;
+        case 404: LogError("{}404 Not Found", failure); return false;
+        default: LogInfo("{}Unknown response code {}", failure, responseCode); return false;
     }
     std::error_code moved;
     if (!file_.empty()) std::filesystem::rename(temporary_, file_, moved);
     if (!moved) return true;
-    return LogError("{}{}", failure, moved.message()), false;
+    LogError("{}{}", failure, moved.message());
+    return false;
 }
 
 void CoroutineDownloader::TakeContentLength(int64_t announced) {

@@ -20,7 +20,8 @@ void IoCContainer::Add(const Type& type, Registration registration, TypeData dat
 const Type* IoCContainer::GetRegisteredType(const Type& type) const {
     const auto found = types_.find(&type);
     if (found != types_.end()) return found->second.type;
-    return log.Error("The type {} is not registered", ShortName(type)), nullptr;
+    log.Error("The type {} is not registered", ShortName(type));
+    return nullptr;
 }
 
 IoCContainer::Object IoCContainer::Find(const Type& type) {

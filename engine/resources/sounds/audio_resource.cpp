@@ -13,9 +13,15 @@ std::shared_ptr<MediaResource> AudioResourceGroup::Read(const std::string& folde
                                                         LogLevel level) {
     static const VortaLog log = LogManager::GetLogger("AudioResManager");
     auto file = ResourceHelper::ReadAsset(folder + name + ".ogg");
-    if (!file) return log.Error(level, "Can't load asset '{}'", folder + name + ".ogg"), nullptr;
+    if (!file) {
+        log.Error(level, "Can't load asset '{}'", folder + name + ".ogg");
+        return nullptr;
+    }
     auto clip = audio::ReadClip(CompositeKey(GetKey().GroupName(), name).FullKey(), std::move(*file));
-    if (!clip) return log.Error(level, clip.error()), nullptr;
+    if (!clip) {
+        log.Error(level, clip.error());
+        return nullptr;
+    }
     return std::make_shared<AudioResource>(*this, name, std::move(*clip));
 }
 

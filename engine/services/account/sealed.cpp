@@ -14,7 +14,8 @@ std::optional<std::string> ReadKey(const std::filesystem::path& file) {
     const auto key = files::Read(file);
     if (key) return key->size() == keySize ? *key : std::string();
     if (key.error().problem == files::Problem::NotFound) return "";
-    return LogError(key.error().text), std::nullopt;
+    LogError(key.error().text);
+    return std::nullopt;
 }
 
 // Returns the key, and creates it if necessary. Empty if it can't be read or stored.
@@ -22,7 +23,10 @@ std::string KeyIn(const std::filesystem::path& file) {
     const std::optional<std::string> stored = ReadKey(file);
     if (!stored || !stored->empty()) return stored.value_or("");
     const std::string key = digests::RandomBytes(keySize);
-    if (const auto written = files::Write(file, key); !written) return LogError(written.error().text), "";
+    if (const auto written = files::Write(file, key); !written) {
+        LogError(written.error().text);
+        return "";
+    }
     std::error_code ignored;
     std::filesystem::permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write,
                                  ignored);

@@ -90,7 +90,10 @@ bool FacebookPicture::TryLoadImageFromCache() {
 
 bool FacebookPicture::ShowBytes(const std::string& bytes) {
     const auto pixels = gfx::Decode(bytes);
-    if (!pixels) return LogError("FacebookPicture. {}", pixels.error()), false;
+    if (!pixels) {
+        LogError("FacebookPicture. {}", pixels.error());
+        return false;
+    }
     LogInfo("FacebookPicture. Texture created. {}x{}", pixels->width, pixels->height);
     SetSprite(gfx::MakeSprite(*pixels));
     return true;

@@ -113,7 +113,10 @@ Task<bool> TournamentService::NewSession() {
     player_->sessionId.clear();
     player_.Save();
     ServiceResponse response = co_await Authenticate();
-    if (!response.IsSuccess()) co_return log.Error("Can't re-auth player."), false;
+    if (!response.IsSuccess()) {
+        log.Error("Can't re-auth player.");
+        co_return false;
+    }
     if (!TakeSession(response)) co_return false;
     session_ = {player_->sessionId, player_->sessionApiKey};
     co_return true;

@@ -91,11 +91,16 @@ static bool HasTemplate(const std::string& window) {
 Ref<WindowAbstract> WindowsManager::OpenWith(const std::string& name, const Action<WindowAbstract&>& initialize,
                                              bool isPopUp) {
     LogInfo("Trying to open '{}' window", name);
-    if (!layer_) return LogError("Can't open '{}': The window layer doesn't exist yet", name), nullptr;
+    if (!layer_) {
+        LogError("Can't open '{}': The window layer doesn't exist yet", name);
+        return nullptr;
+    }
     const auto file = HasTemplate(name) ? Template::Load(app::TheContent().WindowPath(name)) : nullptr;
     if (!file) return nullptr;
-    if (!file->Root().Get<WindowAbstract>())
-        return LogError("The template '{}' has no window component", name), nullptr;
+    if (!file->Root().Get<WindowAbstract>()) {
+        LogError("The template '{}' has no window component", name);
+        return nullptr;
+    }
     try {
         return OpenFrom(name, *file, initialize, isPopUp);
     } catch (...) {

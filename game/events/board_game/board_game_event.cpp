@@ -148,7 +148,8 @@ bool GameEventBoardGameInfo::OnStarting() {
         return true;
     } catch (const std::exception& error) {
         match_ = nullptr;
-        return Log().Error("GameEventBoardGameInfo: {}", error.what()), false;
+        Log().Error("GameEventBoardGameInfo: {}", error.what());
+        return false;
     }
 }
 

@@ -55,7 +55,10 @@ void GameEventAdsMarathonInfo::Describe() {
     c.method("AdsShowing", +[](GameEventAdsMarathonInfo& event, bool isShowing) { event.isAdShowing_ = isShowing; });
     c.method("StopByTimer", &GameEventAdsMarathonInfo::OnTimerFinish);
     c.method("ClaimReward", +[](GameEventAdsMarathonInfo& event) {
-        if (event.CurItemIndex() == event.Count()) return event.Log().Error("All rewards are claimed!"), false;
+        if (event.CurItemIndex() == event.Count()) {
+            event.Log().Error("All rewards are claimed!");
+            return false;
+        }
         return event.ClaimItem(event.CurItemIndex());
     });
 }

@@ -28,7 +28,10 @@ void MarathonEvent::Finish(EventEnd end) {
 
 bool MarathonEvent::ClaimItem(int itemIndex, bool isGranted) {
     if (!IsStarted("ClaimItem")) return false;
-    if (itemIndex != index_ || index_ >= Count()) return Log().Error("Invalid claim order!"), false;
+    if (itemIndex != index_ || index_ >= Count()) {
+        Log().Error("Invalid claim order!");
+        return false;
+    }
     db::UnitOfWork work(DataRequesterLocal::Connection());
     if (!isGranted) Grant(itemIndex);
     Advance();

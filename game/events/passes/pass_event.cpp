@@ -173,7 +173,10 @@ void PassEvent::AddKeys(int value) {
 }
 
 bool PassEvent::ClaimItem(int itemIndex, PassPrize prize) {
-    const auto refuse = [this](const char* reason) { return Log().Error(reason), false; };
+    const auto refuse = [this](const char* reason) {
+        Log().Error(reason);
+        return false;
+    };
     if (prize == PassPrize::Paid && !isPaid_) return refuse("Couldn't claim not paid item!");
     if (itemIndex < 0 || itemIndex >= Count() || !claims_) return refuse("Item index out of range!");
     if (IsClaimed(itemIndex, prize)) return refuse("Item already claimed!");

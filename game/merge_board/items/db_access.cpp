@@ -54,8 +54,10 @@ std::map<int, MergeGameItem> IDbAccess::ReadBoard() const {
 }
 
 bool IDbAccess::UpdateBoardItems(const std::vector<MergeGameCellModel>& cells) {
-    if (std::ranges::any_of(cells, [](const MergeGameCellModel& cell) { return cell.Id < 1; }))
-        return log.Error("UpdateBoardItems. Insert is not allowed"), false;
+    if (std::ranges::any_of(cells, [](const MergeGameCellModel& cell) { return cell.Id < 1; })) {
+        log.Error("UpdateBoardItems. Insert is not allowed");
+        return false;
+    }
     TransactionBuilder changes;
     changes.AddForeignKeyBuilder("key_id", "merge_game_items_keys", "value");
     RowsQuery& rows = changes.AddUpdateQuery("merge_game_items", {"id", "key_id", "data"});
@@ -127,11 +129,17 @@ bool IDbAccess::CleanupItemProperties() {
 bool IDbAccess::PushItemToStack(const std::string& itemKey, int count) {
     constexpr int maxCount = 1000;  // a sanity limit; no reward gives that many
     constexpr size_t maxLength = 100;
-    if (itemKey.size() > maxLength) return log.Error("PushItemToStack. The key is too long"), false;
+    if (itemKey.size() > maxLength) {
+        log.Error("PushItemToStack. The key is too long");
+        return false;
+    }
     if (count > maxCount) log.Error("PushItemToStack. Too many items: {} x {}", count, itemKey);
     const auto top = Connection().Read<int>(
         db::Query("SELECT max(tag) FROM merge_game_items WHERE type={0} AND key_id IS NOT NULL", stack));
-    if (!top) return log.Error("PushItemToStack. Can't get max tag"), false;
+    if (!top) {
+        log.Error("PushItemToStack. Can't get max tag");
+        return false;
+    }
     db::UnitOfWork work(Connection());
     for (int position = 1; position <= std::min(count, maxCount); position++)
         WriteByTag(stack, top->value_or(0) + position, {itemKey});

@@ -17,7 +17,10 @@ bool IsLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
 bool DataMapper::TryParseBoardItemKey(std::string_view itemKey, std::string& type, int& level) {
     type.clear();
     level = 0;
-    if (itemKey.empty()) return log.Error("TryParseBoardItemKey. itemKey is null or empty"), false;
+    if (itemKey.empty()) {
+        log.Error("TryParseBoardItemKey. itemKey is null or empty");
+        return false;
+    }
     const size_t letters = std::ranges::find_if_not(itemKey, IsLetter) - itemKey.begin();
     const std::string_view digits = itemKey.substr(letters);
     if (letters < 1 || letters > 4 || digits.empty() || digits.size() > 10 || !std::ranges::all_of(digits, IsDigit)) {
@@ -25,7 +28,10 @@ bool DataMapper::TryParseBoardItemKey(std::string_view itemKey, std::string& typ
         return false;
     }
     const auto number = ParseNumber<int>(digits);
-    if (!number) return log.Error("TryParseBoardItemKey. Parse level error \"{}\"", digits), false;
+    if (!number) {
+        log.Error("TryParseBoardItemKey. Parse level error \"{}\"", digits);
+        return false;
+    }
     level = *number;
     type = itemKey.substr(0, letters);
     return true;

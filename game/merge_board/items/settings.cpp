@@ -55,8 +55,14 @@ bool BlockerInfo::TryCreate(const std::string& text, std::shared_ptr<BlockerInfo
     if (text.empty()) return true;
     const auto parts = TextUtils::SplitString(text, '.');
     const auto level = parts.size() == 2 ? ParseNumber<int>(parts[1]) : std::nullopt;
-    if (!level) return blockerLog.Error("Incorrect blocker info"), false;
-    if (*level <= 0) return blockerLog.Error("Incorrect blocker level \"{}\"", text), false;
+    if (!level) {
+        blockerLog.Error("Incorrect blocker info");
+        return false;
+    }
+    if (*level <= 0) {
+        blockerLog.Error("Incorrect blocker level \"{}\"", text);
+        return false;
+    }
     std::shared_ptr<BoardItem> item;
     if (!parts[0].empty()) {
         const auto hidden = BoardItem::TryCreate(parts[0], resm);

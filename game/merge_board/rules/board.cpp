@@ -134,7 +134,10 @@ bool Board::FillCell(int cell, const std::string& key, std::string_view data) {
 }
 
 bool Board::FillFromConfig() {
-    if (settings_->Map.size() != cells_.size()) return log.Error("ApplyMap. Incorrect cells count"), false;
+    if (settings_->Map.size() != cells_.size()) {
+        log.Error("ApplyMap. Incorrect cells count");
+        return false;
+    }
     for (BoardCell& cell : cells_) {
         const std::string& key = settings_->Map[cell.Index];
         if (key.empty()) continue;

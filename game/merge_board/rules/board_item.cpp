@@ -86,7 +86,10 @@ std::optional<BoardItem> ChooseItem(const std::vector<BoardItemCount>& list) {
     std::vector<int> weights;
     for (const BoardItemCount& item : list) weights.push_back(item.Count);
     const int chosen = TheEnvironment().random.Weighted(weights);
-    if (chosen < 0) return log.Error("GetDropItem. Generation error"), std::nullopt;
+    if (chosen < 0) {
+        log.Error("GetDropItem. Generation error");
+        return std::nullopt;
+    }
     return list[chosen];
 }
 

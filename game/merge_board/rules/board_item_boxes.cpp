@@ -25,7 +25,10 @@ std::optional<BoardItem> BoxState::TryDropItem(IBoxItemsSource& source, int boxL
     if (IsStoryBox()) return DropFromStory(source, itemsInBox);
 
     const std::vector<BoardItemCount>& items = settings_->Items;
-    if (!IsScriptBox() && items.empty()) return log.Error("TryDropItemFromBox. Items list is null"), std::nullopt;
+    if (!IsScriptBox() && items.empty()) {
+        log.Error("TryDropItemFromBox. Items list is null");
+        return std::nullopt;
+    }
     itemsLeft_ = std::min(itemsLeft_, settings_->ItemsCount);
     if (itemsLeft_ < 1) return {};
     std::optional<BoardItem> item = IsScriptBox() ? source.GetItemFromItemsBox(boxLevel) : ChooseItem(items);

@@ -44,7 +44,10 @@ void DescribePictures(Class<Resources>& c) {
     c.method("GetResName",
              +[](const Resources& items, const BoardItem* item,
                  const std::optional<std::string>& suffix) -> std::optional<std::string> {
-        if (!item) return log.Error("GetResName. item is null"), std::nullopt;
+        if (!item) {
+            log.Error("GetResName. item is null");
+            return std::nullopt;
+        }
         const auto& chain = items.Settings()->ChainsInfo.Find(item->Type);
         if (!chain) return {};
         return fmt::format("{}_{}{}", chain->ResId, item->Level, suffix.value_or(""));

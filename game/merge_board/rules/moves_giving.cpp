@@ -32,7 +32,10 @@ BoardEvents BoardMoves::Activate(int cell, int64_t now) {
     if (!item.IsActive() || item.InBubble() || item.IsLocked() || board_[cell].IsCovered) return {};
     if (item.Emitter) return GiveFromEmitter(cell, now);
     if (item.Box.IsOpen()) return GiveFromBox(cell);
-    if (!item.Settings || !item.Settings->Currency) return LogMissingSettings(board_.Settings(), item), BoardEvents();
+    if (!item.Settings || !item.Settings->Currency) {
+        LogMissingSettings(board_.Settings(), item);
+        return BoardEvents();
+    }
     Change change;
     change.earned = *item.Settings->Currency;
     change.source = "merge_game_currency_item";
@@ -136,7 +139,10 @@ BoardEvents BoardMoves::Unlock(int cell, int64_t now) {
 }
 
 BoardEvents BoardMoves::OpenBubble(int cell) {
-    if (!board_[cell].Item.InBubble()) return log.Error("RemoveBubbleInternal: Item is not in bubble"), BoardEvents();
+    if (!board_[cell].Item.InBubble()) {
+        log.Error("RemoveBubbleInternal: Item is not in bubble");
+        return BoardEvents();
+    }
     board_[cell].Item.Bubble = {};
     Change change;
     change.Add({What::BubbleBurst, cell});

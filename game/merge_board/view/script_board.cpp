@@ -100,9 +100,15 @@ void DescribeItems(Class<B>& c) {
     c.method("TryFindPairForHint", &B::TryFindPairForHint);
     c.method("TryGetCell", +[](B& b, const BoardItemState* item, Ref<Cell>& cell, std::optional<LogLevel> logLevel) {
         const LogLevel level = logLevel.value_or(LogLevel::Info);
-        if (!item) return log.Error(level, "TryGetCell. Item is null"), false;
+        if (!item) {
+            log.Error(level, "TryGetCell. Item is null");
+            return false;
+        }
         const auto found = std::ranges::find(b.GetBoard(), item, [](const BoardCell& each) { return &each.Item; });
-        if (found == b.GetBoard().end()) return log.Error(level, "TryGetCell. Cell is not found"), false;
+        if (found == b.GetBoard().end()) {
+            log.Error(level, "TryGetCell. Cell is not found");
+            return false;
+        }
         cell = b.At(found->Index);
         return true;
     }).optional();

@@ -70,7 +70,10 @@ bool Board::Put(int cell, BoardItemModel item) {
     const bool hasRoom =
         std::ssize(under) == static_cast<ptrdiff_t>(size.x) * size.y &&
         std::ranges::none_of(under, [&](int at) { return cells_[at].HasItem() || cells_[at].Owner >= 0; });
-    if (!hasRoom) return log.Error("{} doesn't fit into cell {}", item.Key, cell), false;
+    if (!hasRoom) {
+        log.Error("{} doesn't fit into cell {}", item.Key, cell);
+        return false;
+    }
     for (const int at : under) cells_[at].Owner = at == cell ? -1 : cell;
     cells_[cell].Item = std::move(item);
     return true;

@@ -23,7 +23,10 @@ BoardItemModel BoardItemModel::FromMap(const ResourceManager& resources, const L
     const auto found = location.Properties.find(word);
     const auto property = found == location.Properties.end() ? nullptr : found->second;
     const auto item = BoardItem::TryCreate(property ? property->ItemKey : word, resources);
-    if (!item) return log.Error("Unknown item {} in cell {}", word, cell), BoardItemModel();
+    if (!item) {
+        log.Error("Unknown item {} in cell {}", word, cell);
+        return BoardItemModel();
+    }
     BoardItemModel model(resources, *item, property);
     model.Locked = !model.IsWall();
     return model;

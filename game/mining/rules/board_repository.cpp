@@ -69,7 +69,10 @@ std::optional<StoredCell> BoardRepository::Create(int tag) {
     if (reused && *reused) return StoredCell{{}, **reused, tag};
     const auto added = Connection().Read<int>(
         db::Query("INSERT INTO merge_miner_board(type, tag, rs) VALUES(0, {0}, 1) RETURNING id", tag));
-    if (!added || !*added) return log.Error("Create. Error create new item."), std::nullopt;
+    if (!added || !*added) {
+        log.Error("Create. Error create new item.");
+        return std::nullopt;
+    }
     return StoredCell{{}, **added, tag};
 }
 

@@ -299,7 +299,10 @@ MineEvents MineMoves::AdvanceTimers(int64_t now) {
 MineEvents MineMoves::RemoveBlocker(int blocker) {
     if (blocker < 0 || blocker >= std::ssize(board_.Blockers()) || !storage_.IsOpen()) return {};
     const Blocker fog = board_.Blockers()[blocker];
-    if (!fog.CanBeRemoved) return LogError("RemoveBlocker. Not all items found"), MineEvents();
+    if (!fog.CanBeRemoved) {
+        LogError("RemoveBlocker. Not all items found");
+        return MineEvents();
+    }
     Change change(*this);
     for (const int cell : fog.ItemCells) Remove({.what = What::Given, .cell = cell, .blocker = fog.Info}, change);
     for (const int cell : board_.CellsIn(fog.Info->Corner, fog.Info->Size)) change.cells.insert(cell);
