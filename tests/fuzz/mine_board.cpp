@@ -2,7 +2,7 @@
 #include "game/mining/rules/moves.h"
 #include "tests/fuzz/fuzz.h"
 #include "tests/fuzz/played_game.h"
-#include "tests/game/mine.h"
+#include "tests/game/mining/mine.h"
 
 using namespace pond;
 using namespace Game::MergeMiner;

@@ -3,14 +3,14 @@
 #pragma once
 #include <filesystem>
 
-#include "tests/game/whole_game.h"
+#include "tests/game/game_without_view.h"
 
-inline Game::WholeGame& TheGame() {
+inline Game::GameWithoutView& TheGame() {
     struct Folder {
         std::filesystem::path path;
         ~Folder() { std::filesystem::remove_all(path); }
     };
-    static Game::WholeGame& game = *new Game::WholeGame;
+    static Game::GameWithoutView& game = *new Game::GameWithoutView;
     static const Folder folder{game.database.folder.path};
     return game;
 }

@@ -11,7 +11,7 @@
 #include "game/events/game_event_info.h"
 #include "platform/app/step_player.h"
 #include "platform/files/files.h"
-#include "tests/game/running_game.h"
+#include "tests/game/full_game.h"
 #include "tests/logged.h"
 #include "tests/number_from.h"
 #include "tests/stored_values.h"

@@ -10,7 +10,7 @@
 #include <utility>
 #include <vector>
 
-#include "tests/game/whole_game.h"
+#include "tests/game/game_without_view.h"
 #include "tests/logged.h"
 
 namespace Game {
@@ -104,7 +104,7 @@ class Gardener : public Owner {
     struct Clock {
         Clock();  // starts at midnight
     } clock_;
-    WholeGame game_;
+    GameWithoutView game_;
 
     // The player's current view of the game.
     std::map<std::string, Kind> kinds_;

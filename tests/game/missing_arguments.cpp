@@ -2,14 +2,14 @@
 #include "engine/ui/windows/windows_manager.h"
 #include "platform/objects/template.h"
 #include "platform/types/description.h"
-#include "tests/game/running_game.h"
+#include "tests/game/full_game.h"
 #include "tests/logged.h"
 
 using namespace Game;
 
 // Scripts can open any window. One that needs an object, such as its event, must refuse nil instead of using it.
 TEST_CASE("no window crashes the game if a script opens it with nil for all of its arguments") {
-    RunningGame game;
+    FullGame game;
     TheEnvironment().answers["dialogs.Show"] = R"("Yes")";  // a refusal is reported before the game restarts
     const auto windows = Container::Get<IWindowsManager>();
     const Errors errors;
@@ -29,7 +29,7 @@ TEST_CASE("no window crashes the game if a script opens it with nil for all of i
 
 // wild_scripts.cpp has found these.
 TEST_CASE("calls that once crashed or blocked the game end, and it goes on") {
-    RunningGame running;
+    FullGame running;
     REQUIRE(running.game.RunScript(R"(
         import("Game", "DeduzUrazod") import("Game", "Game") import("Game", "Game.MergeGames")
         scene = Container.Get("DeduzUrazod.IScenesManager").CurSceneObject

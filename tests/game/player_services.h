@@ -16,7 +16,7 @@
 #include "game/rewards/currency_helper.h"
 #include "platform/base/frame.h"
 #include "platform/preferences/preferences.h"
-#include "tests/game/real_game.h"
+#include "tests/game/board_only.h"
 
 namespace Game {
 
@@ -70,7 +70,7 @@ struct PlayerServices {
     std::shared_ptr<Listener> sent_ = std::make_shared<Listener>();
 };
 
-struct PlayedGame : MergeGames::RealGame, PlayerServices {
+struct BoardAndPlayer : MergeGames::BoardOnly, PlayerServices {
     // Ends the run, and starts the next one after this time.
     void CloseFor(double seconds) {
         End();

@@ -19,7 +19,7 @@
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
 #include "platform/types/description.h"
-#include "tests/game/running_game.h"
+#include "tests/game/full_game.h"
 
 using namespace Game;
 
@@ -413,7 +413,7 @@ class WildScript {
     Random random_;
     std::string scene_;
     std::set<const Type*> used_;
-    std::optional<RunningGame> game_;
+    std::optional<FullGame> game_;
     std::optional<LuaState> script_;
     std::map<const Type*, std::vector<Value>> known_;  // objects by their class
     const bool isTelling_ = std::getenv("PONDRA_TELL") != nullptr;
