@@ -51,8 +51,10 @@ bool AppUpdateSkipTimeChecker::CanSkip() {
     if (!TimeOf(preferences_, skipTime)) RenewTime();
     const DateTime end = TimeOf(preferences_, skipTime).value_or(TheEnvironment().UtcNow()) + period_;
     const bool canSkip = TheEnvironment().UtcNow() < end;
-    LogInfo(canSkip ? "Application update can be skipped and will be forced at time: " + LocalTime(end)
-                    : "Application update will be forced");
+    if (canSkip)
+        LogInfo("Application update can be skipped and will be forced at time: {}", LocalTime(end));
+    else
+        LogInfo("Application update will be forced");
     return canSkip;
 }
 
