@@ -26,6 +26,8 @@ struct Fair {
         TheEnvironment().remote = {{"event_merge_tournament", R"({"active":1,"start_level":1})"},
                                    {"eg_tournament", R"({"active":1})"}};
         TheEnvironment().StepClock(true);
+        // At a full hour, since the search for events every ten minutes could fall into the seconds after the end.
+        TheEnvironment().Advance(TheEnvironment().UtcNow().Date() - TheEnvironment().UtcNow());
         while (!IsWednesdayMidnight()) TheEnvironment().Advance(TimeSpan::Hours(1));
     }
     static bool IsWednesdayMidnight() {
