@@ -61,11 +61,14 @@ BoardSession::~BoardSession() = default;
 
 BoardEvents BoardSession::Drop(int from, int to) {
     db::UnitOfWork work(DataRequesterLocal::Connection());
-    BoardEvents events = moves_->Drop(from, to, UnixNow());
-    if (std::ranges::find(events, BoardEvent::What::Merged, &BoardEvent::what) != events.end())
-        CountForTasks(GameTasks::GameTaskType::Merges);
+    BoardEvents events = moves_->Drop(from, to);
+    const bool isMerge = std::ranges::find(events, BoardEvent::What::Merged, &BoardEvent::what) != events.end();
+    if (isMerge) CountForTasks(GameTasks::GameTaskType::Merges);
     OnMove.Raise(events);
-    work.CommitOrRestart();
+    const std::string merged = (*board_)[to].Item.Key;
+    if (!work.Commit() || !isMerge) return events;
+    const BoardEvents bubble = moves_->LeaveBubble(to, merged, UnixNow());
+    events.insert(events.end(), bubble.begin(), bubble.end());
     return events;
 }
 

@@ -27,7 +27,8 @@ class BoardSession {
     BoardMoves& Moves() const { return *moves_; }
     InventoryMoves& Inventory() const { return *inventory_; }
 
-    // Moves, merges or cuts items, and counts a merge for the player's daily tasks.
+    // Moves, merges or cuts items, and counts a merge for the player's daily tasks. A merge may leave a bubble, which is
+    // stored separately: the script decides about it after it was notified of the merge.
     BoardEvents Drop(int from, int to);
     // Taps the item. The story's suitcase also advances the player's day, in the same transaction.
     BoardEvents Activate(int cell, int64_t now);

@@ -1,7 +1,6 @@
 #include "game/merge_screen/inventory_on_board.h"
 
 #include "engine/ui/windows/windows_manager.h"
-#include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
 namespace Game::MergeGames {
@@ -27,7 +26,7 @@ void InventoryOnBoard::Put(int cell, const ItemOnCursor::Dropped& from) {
             PlaySound("warning", 1);  // also while the popup is still visible
             PlayHaptic(TapticFeedback::Warning);
         }
-        return view_->Show(session_->Moves().Drop(cell, cell, UnixNow()));
+        return view_->Show(session_->Moves().Drop(cell, cell));
     }
     view_->Show({{.what = BoardEvent::What::PutAway, .cell = cell, .item = item}});
     view_->Animator().FlyInto(&btnInventory_->Icon(), item, from.position).RunDetached();

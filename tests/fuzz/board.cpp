@@ -68,7 +68,7 @@ static const FuzzTarget boardTarget("board", [](std::string_view bytes) {
         moves.UnlockBox(i, now);
         moves.Activate(i, now + 400);
         if (i % 5 == 0) moves.Sell(i);
-        moves.Drop(i, other, now);
+        moves.Drop(i, other);
     }
     for (const int64_t time : {now + 100'000, now - 31'536'000, int64_t{INT32_MAX} * 2}) moves.AdvanceTimers(time);
     CheckData(board, *settings);

@@ -86,13 +86,13 @@ inline BoardEvents PlayAtRandom(const Board& board, BoardMoves& moves, int64_t n
         case 0: return moves.OpenChest(cell);
         case 1: return moves.UnlockBox(cell, now);
         case 2: return moves.AdvanceTimers(now);
-        case 3: return moves.Drop(cell, any(), now);
+        case 3: return moves.Drop(cell, any());
         case 4:
         case 5: return moves.Activate(cell, now);
         default: break;
     }
     for (const BoardCell& to : board) {
-        if (moves.WouldMerge(cell, to.Index)) return moves.Drop(cell, to.Index, now);
+        if (moves.WouldMerge(cell, to.Index)) return moves.Drop(cell, to.Index);
     }
     return moves.Activate(any(), now);
 }

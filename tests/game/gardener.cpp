@@ -279,7 +279,7 @@ bool Gardener::Merge() {
     }
     if (from < 0) return false;
     Spend(1.5);
-    game_.Session().Moves().Drop(from, to, UnixNow());
+    game_.Session().Drop(from, to);
     return true;
 }
 
@@ -303,7 +303,7 @@ bool Gardener::UseBooster() {
         }
         if (target < 0) continue;
         Spend(3);
-        game_.Session().Moves().Drop(held->second.free[0], target, UnixNow());
+        game_.Session().Drop(held->second.free[0], target);
         return true;
     }
     return false;

@@ -59,7 +59,7 @@ bool BoardMoves::WouldMerge(int from, int to) const {
     return from != to && ItemsUseValidator::MapToBool(validator_.Validate(board_[from].Item, board_[to]));
 }
 
-BoardEvents BoardMoves::Drop(int from, int to, int64_t now) {
+BoardEvents BoardMoves::Drop(int from, int to) {
     using Result = UseItemsResult;
     const BoardCell& source = board_[from];
     if (!source.HasItem() || source.Item.IsLocked() || source.IsCovered) return {};
@@ -76,7 +76,7 @@ BoardEvents BoardMoves::Drop(int from, int to, int64_t now) {
     Change change;
     change.cells.push_back(from);
     if (result == Result::MergeSameItems || result == Result::MergeWithJoker) {
-        Merge(to, item, now, change);
+        Merge(to, item, change);
     } else if (result == Result::MergeWithScissors) {
         Cut(to, item, change);
     } else {
@@ -91,7 +91,7 @@ BoardEvents BoardMoves::Drop(int from, int to, int64_t now) {
     return change.Store(*this);
 }
 
-void BoardMoves::Merge(int cell, const BoardItemState& item, int64_t now, Change& change) {
+void BoardMoves::Merge(int cell, const BoardItemState& item, Change& change) {
     companion_.BeforeMerge(item, cell);
     BoardItemState& target = board_[cell].Item;
     const bool wasWebbed = target.IsLocked();
@@ -103,16 +103,18 @@ void BoardMoves::Merge(int cell, const BoardItemState& item, int64_t now, Change
     for (const int neighbour : board_.GetCellsInCross(cell)) {
         if (board_[neighbour].Item.BlockLevel() == 1) OpenBlocker(neighbour, change);
     }
-    const bool canLeaveBubble = target.Settings && target.Settings->Bubble;
-    if (canLeaveBubble && companion_.IsNeedShowBubbleOnMerge(target)) LeaveBubble(cell, now, change);
 }
 
-// Adds a copy of the new item in a bubble that can be opened for diamonds.
-void BoardMoves::LeaveBubble(int cell, int64_t now, Change& change) {
+BoardEvents BoardMoves::LeaveBubble(int cell, const std::string& merged, int64_t now) {
+    const BoardItemState& item = board_[cell].Item;
+    if (item.Key != merged || !item.Settings || !item.Settings->Bubble) return {};
+    if (!companion_.IsNeedShowBubbleOnMerge(item) || item.Key != merged) return {};
     const int freeCell = board_.GetFreeCellAround(cell);
-    if (freeCell < 0 || !board_[cell].HasItem()) return;  // the companion may have removed the item
-    Spawn(freeCell, cell, board_[cell].Item, change);
+    if (freeCell < 0) return {};
+    Change change;
+    Spawn(freeCell, cell, item, change);
     board_[freeCell].Item.Bubble = {BubbleType::UnlockByDiamonds, now};
+    return change.Store(*this);
 }
 
 // A cell under a closed rectangle opens without an event, since the player can't see it.

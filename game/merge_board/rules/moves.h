@@ -112,7 +112,10 @@ class BoardMoves {
     BoardMoves(Board& board, IBoardStorage& storage, IBoxItemsSource& boxes, IMovesCompanion* companion = nullptr);
 
     // Drops the item of `from` onto `to`, which may be the same cell.
-    BoardEvents Drop(int from, int to, int64_t now);
+    BoardEvents Drop(int from, int to);
+    // Puts a copy of a merge's new item, whose key is `merged`, into a bubble near `cell`, if the companion allows it. To be
+    // called after OnEvent was raised for the merge. Does nothing if the cell has another item by then.
+    BoardEvents LeaveBubble(int cell, const std::string& merged, int64_t now);
     bool WouldMerge(int from, int to) const;
     // Taps the item: emitters and open boxes give an item, currency items are cashed in.
     BoardEvents Activate(int cell, int64_t now);
@@ -164,8 +167,7 @@ class BoardMoves {
   private:
     struct Change;
     BoardEvents Paid(CurrencyValue price, const char* source, const std::function<BoardEvents()>& move);
-    void Merge(int cell, const BoardItemState& item, int64_t now, Change& change);
-    void LeaveBubble(int cell, int64_t now, Change& change);
+    void Merge(int cell, const BoardItemState& item, Change& change);
     void OpenBlocker(int cell, Change& change);
     void Cut(int cell, const BoardItemState& scissors, Change& change);
     BoardEvents GiveFromEmitter(int cell, int64_t now);

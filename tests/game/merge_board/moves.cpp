@@ -120,7 +120,7 @@ TEST_CASE("dropping an item moves, merges, makes room or brings it back") {
     };
     for (const auto& c : cases) {
         Player game(2, 2, c.before);
-        CHECK_MESSAGE(game.TextOf(game.moves.Drop(c.from, c.to, now)) == c.expected, c.name);
+        CHECK_MESSAGE(game.TextOf(game.moves.Drop(c.from, c.to)) == c.expected, c.name);
         CHECK_MESSAGE(game.Cells() == c.after, c.name);
         CHECK_MESSAGE(game.rows.calls == (c.stored > 0), c.name);  // all in one call
         CHECK_MESSAGE(game.rows.cells.size() == c.stored, c.name);
@@ -128,12 +128,12 @@ TEST_CASE("dropping an item moves, merges, makes room or brings it back") {
     // The points of a cut item are paid once, and no piece keeps them.
     Player cut(2, 2, "s1 a3 . .");
     cut.board[1].Item.SetMergeTournamentReward(5);
-    CHECK(cut.moves.Drop(0, 1, now)[0].cutReward == 5);
+    CHECK(cut.moves.Drop(0, 1)[0].cutReward == 5);
     for (const BoardCell& cell : cut.board) CHECK(cell.Item.MergeTournamentReward() == 0);
 
     // Items without a place go to the stack.
     Player full(2, 2, "s1 a3 b1 b1");
-    full.moves.Drop(0, 1, now);
+    full.moves.Drop(0, 1);
     CHECK(full.rows.stacked == "a2 ");
 }
 
@@ -196,7 +196,7 @@ TEST_CASE("timed items change when their time is over") {
 
     // A merged one begins anew.
     Player merged(2, 2, "t1 t1 . .");
-    merged.moves.Drop(0, 1, now);
+    merged.moves.Drop(0, 1);
     CHECK(merged.board[1].Item.Emitter.ItemsLeft() == 2);
 
     // Nothing ends under a web, or in a bubble that is being paid for.
@@ -224,7 +224,7 @@ TEST_CASE("a sale can be undone until its cell is taken, and coins are collected
     game.rows.gold = 6;  // some of it is spent
     CHECK(game.TextOf(game.moves.UndoSale()) == "poor0 ");
     CHECK(game.moves.CanUndoSale());
-    game.moves.Drop(1, 0, now);
+    game.moves.Drop(1, 0);
     CHECK(game.moves.UndoSale().empty());
 
     for (const int cell : {0, 2}) game.board[cell].Item.SetMergeTournamentReward(5);
@@ -244,15 +244,15 @@ TEST_CASE("cells under a blocked rectangle can't be used until the player opens 
     game.rows.gold = 10;
     const auto blocker = std::make_shared<RectBlocker>(5, 1, 0, 2, 2, 3);  // all but the left column and the last row
     game.board.Cover(blocker);
-    CHECK(game.TextOf(game.moves.Drop(0, 1, now)) == "moved0 ");
-    CHECK(game.TextOf(game.moves.Drop(0, 4, now)) == "moved0 ");
-    CHECK(game.moves.Drop(1, 0, now).empty());
+    CHECK(game.TextOf(game.moves.Drop(0, 1)) == "moved0 ");
+    CHECK(game.TextOf(game.moves.Drop(0, 4)) == "moved0 ");
+    CHECK(game.moves.Drop(1, 0).empty());
     CHECK(game.moves.Activate(2, now).empty());
     CHECK(game.board.GetFreeCellsCount() == 3);
     CHECK(game.moves.OpenRect(4, 4).empty());
     CHECK(game.TextOf(game.moves.OpenRect(4, 5)) == "rect1 ");
     CHECK(game.rows.opened == 1);
-    CHECK(game.TextOf(game.moves.Drop(0, 1, now)) == "merged1 ");
+    CHECK(game.TextOf(game.moves.Drop(0, 1)) == "merged1 ");
 }
 
 TEST_CASE("a box in a web can only be merged") {
@@ -260,14 +260,14 @@ TEST_CASE("a box in a web can only be merged") {
     for (const int cell : {0, 1}) game.board[cell].Item.SetLocked(true);
     CHECK(game.moves.OpenChest(0).empty());
     CHECK(game.moves.UnlockBox(1, now).empty());
-    CHECK(game.TextOf(game.moves.Drop(2, 0, now)) == "merged0 ");
-    CHECK(game.TextOf(game.moves.Drop(3, 1, now)) == "merged1 ");
+    CHECK(game.TextOf(game.moves.Drop(2, 0)) == "merged0 ");
+    CHECK(game.TextOf(game.moves.Drop(3, 1)) == "merged1 ");
 }
 
 TEST_CASE("on a full board, items aren't exchanged while the dragged item's own cell is busy") {
     Player game(2, 2, "a1 b1 a3 a4");
     game.board[0].HasAnimation = true;
-    CHECK(game.TextOf(game.moves.Drop(0, 1, now)) == "moved0 ");
+    CHECK(game.TextOf(game.moves.Drop(0, 1)) == "moved0 ");
     CHECK(game.Cells() == "a1 b1 a3 a4 ");
 }
 
@@ -317,14 +317,27 @@ TEST_CASE("currency ends rests and locks and opens bubbles, and emitters need en
 
 TEST_CASE("a companion can change a merge before it is stored, and listeners are notified afterwards") {
     Player game(2, 2, "a1 a1 . .");
-    game["a2"].SetBubbleSettings(0, 7, false, "b1");
-    game.companion.leavesBubbles = true;
     std::string raised;
     game.moves.OnEvent.Add([&](const BoardEvent& event) { raised += game.TextOf({event}); });
-    CHECK(game.TextOf(game.moves.Drop(0, 1, now)) == "merged1 spawned3 ");
+    CHECK(game.TextOf(game.moves.Drop(0, 1)) == "merged1 ");
     CHECK(game.companion.calls == "a1>1 rose1 ");
+    CHECK(raised == "merged1 ");
+}
+
+TEST_CASE("a merge leaves a bubble if the script allows it, the new item is still there, and there is room") {
+    Player game(2, 2, "a2 b1 . .");
+    game["a2"].SetBubbleSettings(0, 7, false, "b1");
+    CHECK(game.moves.LeaveBubble(0, "a2", now).empty());
+    game.companion.leavesBubbles = true;
+    CHECK(game.moves.LeaveBubble(0, "a1", now).empty());  // a script has raised the item since
+    CHECK(game.moves.LeaveBubble(2, "a2", now).empty());  // a script has removed it
+    CHECK(game.moves.LeaveBubble(1, "b1", now).empty());  // its chain has no bubbles
+    CHECK(game.rows.calls == 0);
+    CHECK(game.TextOf(game.moves.LeaveBubble(0, "a2", now)) == "spawned3 ");
     CHECK(game.board[3].Item.Bubble.Type == BubbleType::UnlockByDiamonds);
-    CHECK(raised == "merged1 spawned3 ");
+    CHECK(game.rows.cells == std::set{3});
+    game.board[2].Item = game.Item("b1");
+    CHECK(game.moves.LeaveBubble(0, "a2", now).empty());
 }
 
 TEST_CASE("orders take items, the stack brings them, levels open cells") {

@@ -51,12 +51,12 @@ struct Screen : BoardOnly {
 
 TEST_CASE_FIXTURE(Screen, "the script is notified once of each merge, sale, exchange and tap") {
     const int cell = Put("aa2");
-    moves.Drop(Put("aa2"), cell, UnixNow());
+    moves.Drop(Put("aa2"), cell);
     CHECK(Done("merge") == 1);
     CHECK(Done("best") == 3);
     moves.Sell(cell);
     CHECK(Done("sell") == 1);
-    moves.Drop(Put("aa1"), Put("ab1"), UnixNow());
+    moves.Drop(Put("aa1"), Put("ab1"));
     CHECK(Done("exchange") == 1);
     moves.Activate(Put("ea1"), 1'700'000'000);
     CHECK(Done("emitter") == 1);
@@ -66,7 +66,7 @@ TEST_CASE_FIXTURE(Screen, "a merge leaves Flower Show points on items for guests
     script.LuaObject->Run("extern_OnGameEventActivate{ Name = 'event_merge_tournament' }", "test");
     const auto pointsOfTwo = [this](const std::string& key) {
         const int cell = Put(key);
-        moves.Drop(Put(key), cell, UnixNow());
+        moves.Drop(Put(key), cell);
         return (*board)[cell].Item.MergeTournamentReward();
     };
     CHECK(pointsOfTwo("aa2") == 1);
@@ -167,7 +167,7 @@ TEST_CASE_FIXTURE(Screen, "what a script changes during a merge is stored with i
     script.LuaObject->Set("other", std::shared_ptr<BoardItemState>(board, &(*board)[other].Item));
     script.LuaObject->Run(
         "function extern_HandleMergeItem(item) item:IncLevel() item.Locked = true other.Locked = true end", "test");
-    moves.Drop(Put("aa1"), cell, UnixNow());
+    moves.Drop(Put("aa1"), cell);
     CHECK(Stored(cell) == R"(aa3{"l":1})");
     CHECK(Stored(other) == R"(ab1{"l":1})");
     CHECK(moves.StoreScriptChanges().empty());
