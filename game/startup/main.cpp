@@ -10,7 +10,9 @@ int main(int argc, char** argv) {
     SetMainThread();
     LogMessageHandler::Init();
     DescribeProgram();
+#ifndef PONDRA_FOR_PLAYERS
     peer::Open();
+#endif
     Startup game;
     return app::Run("Pondra", {argv + 1, static_cast<size_t>(argc - 1)}, game);
 }

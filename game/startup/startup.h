@@ -14,6 +14,7 @@ class Startup final : public app::Game {
     void OnIdle() override;
     bool IsStarting() const override;
     std::vector<std::string> FirstPictures() const override { return {"title:pond", "kit:meadow"}; }
+    std::vector<std::string> Hosts() const override { return {"accounts", "assets", "tournaments", "geo", "time"}; }
     bool RunScript(const std::string& code) override;
     bool RunSceneScript(const std::string& code) override;
 };

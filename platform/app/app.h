@@ -35,6 +35,8 @@ class Game {
     virtual bool IsStarting() const { return false; }  // the player can't do anything yet
     // Names of the largest pictures in the first scenes, which are decoded while the window opens.
     virtual std::vector<std::string> FirstPictures() const { return {}; }
+    // Names of the hosts without which the program doesn't start. An empty text in the settings file counts as a host.
+    virtual std::vector<std::string> Hosts() const { return {}; }
     // These run Lua code for a list of steps: in the game's own script, or in that of the current scene. The step fails
     // if they return false or throw an exception.
     virtual bool RunScript(const std::string& code) = 0;

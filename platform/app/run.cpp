@@ -24,14 +24,23 @@ int PlayFrames(const Options& options, Game& game) {
     return 0;
 }
 
+void CheckHosts(const Game& game) {
+    std::string missing;
+    for (const std::string& host : game.Hosts()) {
+        if (!TheEnvironment().hosts.contains(host)) missing += " " + host;
+    }
+    if (!missing.empty()) throw std::runtime_error("The settings file must name these hosts:" + missing);
+}
+
 int Run(Options options, Game& game) {
     if (!options.isOffscreen) phone::ReadDevice(TheEnvironment().device);
     TheEnvironment().Load(options.settings);
+    CheckHosts(game);
     std::optional<TemporaryFolder> temporary;
     if (options.isOffscreen && options.data.empty()) options.data = temporary.emplace().Path();
     if (options.data.empty()) options.data = DefaultFolder(options.title);
     if (options.steps.empty()) return PlayFrames(options, game);
-#ifdef PONDRA_WITHOUT_STEPS
+#ifdef PONDRA_FOR_PLAYERS
     throw std::runtime_error("This build can't play lists of steps");
 #else
     return PlaySessions(options, game);
