@@ -11,7 +11,7 @@
 #include "engine/ui/windows/dialogs.h"
 #include "game/cloud_save/cloud_helper.h"
 #include "game/cloud_save/database_patcher.h"
-#include "game/economy/player_game.h"
+#include "game/economy/player.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
 #include "platform/text/translations.h"
@@ -19,8 +19,7 @@
 namespace Game {
 namespace {
 
-constexpr const char *confirmedKey = "reset_game", *keptDiamonds = "player_initial_diamonds",
-                     *keptGifts = "player_initial_gifts", *keptPayments = "payments_before_reset";
+constexpr const char *confirmedKey = "reset_game", *keptPaymentsKey = "payments_before_reset";
 
 std::string Words(const char* key) { return Translated("common", key); }
 
@@ -39,9 +38,9 @@ void DeleteAtNextStart() {
     Preferences& preferences = app::TheApp().GetPreferences();
     const auto payments = DataRequesterLocal::Connection().Read<std::string>(
         "SELECT json_group_array(json_array(payment, sku, is_counted)) FROM deliveries");
-    preferences.SetInt(keptDiamonds, DiamondsToKeep());
-    preferences.SetText(keptGifts, DataAccess::GlobalValueGetAs<std::string>("gifts_ids"));
-    preferences.SetText(keptPayments, payments.value_or(std::nullopt).value_or(""));
+    preferences.SetInt(KeptDiamondsKey, DiamondsToKeep());
+    preferences.SetText(KeptGiftsKey, DataAccess::GlobalValueGetAs<std::string>("gifts_ids"));
+    preferences.SetText(keptPaymentsKey, payments.value_or(std::nullopt).value_or(""));
     preferences.SetInt(confirmedKey, 1);
 }
 
@@ -82,8 +81,8 @@ void ResetGameHandler::DeleteGarden() {
         std::filesystem::remove(DbFilePatcher::WaitingFile(), ignored);
         DatabaseFileHandler::Remove(AppPaths::DatabaseFile());
         // The links that wait for this run weren't followed in the old garden, and subscriptions are still paid for.
-        preferences.DeleteAllBut({"game_options", "links_for_next_run", "_@SubscriptionsController@_", keptDiamonds,
-                                  keptGifts, keptPayments});
+        preferences.DeleteAllBut({"game_options", "links_for_next_run", "_@SubscriptionsController@_", KeptDiamondsKey,
+                                  KeptGiftsKey, keptPaymentsKey});
     } catch (const std::exception&) {
         LogCurrentException("ResetGameHandler");
         preferences.Delete(confirmedKey);  // the garden remains, and must not disappear later

@@ -46,7 +46,7 @@ constexpr std::pair<const char*, const char*> names[] = {
     {"PlayerNameDbKeyName", "player_name"},
     {"PlayerDayTaskDbKeyName", "player_day_task"},
     {"PlayerBoxDayTaskDbKeyName", "player_box_day_task"},
-    {"PlayerInitialDiamondsPrefsKey", "player_initial_diamonds"},
+    {"PlayerInitialDiamondsPrefsKey", KeptDiamondsKey},
     {"DecorLocationDbKeyName", "decor_location"},
     {"DecorLocationStagesDbKeyName", "decor_location_stages"},
     {"EnergyFreePurchaseCount", "energy_free_purchase_count"},

@@ -22,7 +22,9 @@ namespace {
 const VortaLog log = LogManager::GetLogger("PlayerGame");
 
 constexpr double levelPrecision = 1e12;
-constexpr const char* nameKey = "player_name";  // of a global value
+// Names of global values.
+constexpr const char *nameKey = "player_name", *dayTaskKey = "player_day_task", *boxDayTaskKey = "player_box_day_task",
+                     *installDateKey = "app_install_date";
 
 }  // namespace
 
@@ -68,10 +70,10 @@ PlayerGame::PlayerGame(Preferences& preferences)
     : id_(PlayerId(preferences)),
       defaultName_(LocaleManager::Instance() ? LocaleManager::Instance()->GetString("preload", "DEFAULT_PLAYER_NAME")
                                              : ""),
-      dayTask_(DataAccess::GlobalValueGetAs("player_day_task", 0)),
-      boxDayTask_(DataAccess::GlobalValueGetAs("player_box_day_task", 0)),
+      dayTask_(DataAccess::GlobalValueGetAs(dayTaskKey, 0)),
+      boxDayTask_(DataAccess::GlobalValueGetAs(boxDayTaskKey, 0)),
       trophies_(InGlobalValue("trophies")) {
-    const bool isNew = DataAccess::GlobalValueGetAs<int64_t>("app_install_date") == 0;
+    const bool isNew = DataAccess::GlobalValueGetAs<int64_t>(installDateKey) == 0;
     name_ = DataAccess::GlobalValueGetAs<std::string>(nameKey, defaultName_);
     db::UnitOfWork work(DataRequesterLocal::Connection());
     ReadBalances();
@@ -85,8 +87,8 @@ PlayerGame::PlayerGame(Preferences& preferences)
     SetCustomCurrencyHandler(CurrencyType::XpPoints, xpPoints_);
     if (!work.Commit()) throw std::runtime_error("The player can't be stored");
     if (isNew) {
-        preferences.Delete("player_initial_diamonds");
-        preferences.Delete("player_initial_gifts");
+        preferences.Delete(KeptDiamondsKey);
+        preferences.Delete(KeptGiftsKey);
     }
     SendStartEvents(preferences, isNew);
 }
@@ -113,15 +115,15 @@ void PlayerGame::ReadBalances() {
 
 // A player who starts over may keep the diamonds that they had paid for, but can't take the same gifts again.
 void PlayerGame::BeginFirstDay(Preferences& preferences) {
-    if (const int diamonds = preferences.GetInt("player_initial_diamonds"); diamonds > 0) {
+    if (const int diamonds = preferences.GetInt(KeptDiamondsKey); diamonds > 0) {
         Balance& balance = BalanceOf(CurrencyType::Diamonds);
         balance.value = balance.notified = diamonds;
         DataAccess::GlobalValueSet(CurrencyKey(CurrencyType::Diamonds), balance.value);
     }
-    if (const std::string gifts = preferences.GetText("player_initial_gifts"); !gifts.empty())
+    if (const std::string gifts = preferences.GetText(KeptGiftsKey); !gifts.empty())
         DataAccess::GlobalValueSet("gifts_ids", gifts);
     DataAccess::GlobalValueSet("player_id", id_);
-    DataAccess::GlobalValueSet("app_install_date", UnixNow());
+    DataAccess::GlobalValueSet(installDateKey, UnixNow());
 }
 
 void PlayerGame::SendStartEvents(const Preferences& preferences, bool isNew) const {
@@ -200,12 +202,12 @@ void PlayerGame::SetBalance(CurrencyType currency, int64_t value) {
 
 void PlayerGame::SetDayTask(int day) {
     if (std::exchange(dayTask_, day) == day) return;
-    DataAccess::GlobalValueSet("player_day_task", day);
+    DataAccess::GlobalValueSet(dayTaskKey, day);
     AfterCommit([this] { OnDayTaskChanged.Raise(); }, &dayTask_);
 }
 
 void PlayerGame::SetBoxDayTask(int day) {
-    if (std::exchange(boxDayTask_, day) != day) DataAccess::GlobalValueSet("player_box_day_task", day);
+    if (std::exchange(boxDayTask_, day) != day) DataAccess::GlobalValueSet(boxDayTaskKey, day);
 }
 
 int PlayerGame::TotalTrophyCount() const {

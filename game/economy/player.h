@@ -19,6 +19,9 @@ class Preferences;
 
 namespace Game {
 
+// Preferences with what players keep who start over: the diamonds they had paid for, and which gifts they have received.
+constexpr const char *KeptDiamondsKey = "player_initial_diamonds", *KeptGiftsKey = "player_initial_gifts";
+
 // The balance is the progress through the levels, times 10^12.
 class XpPointsHandler final : public Owner, public IXpPointsHandler, public ICurrencyHandler {
   public:
