@@ -7,6 +7,7 @@
 #include "platform/content/content.h"
 #include "platform/content/installed.h"
 #include "platform/files/files.h"
+#include "platform/kits/store.h"
 #include "platform/outside/environment.h"
 #include "platform/zip/zip.h"
 
@@ -60,7 +61,9 @@ ResourcesUpdater::ResourcesUpdater(const Content& content, const std::filesystem
     OnInitComplete.Invoke(this);
 }
 
-std::string ResourcesUpdater::ServerUpdatePath() { return TheEnvironment().device.package + "/prod/google"; }
+std::string ResourcesUpdater::ServerUpdatePath() {
+    return fmt::format("{}/prod/{}", TheEnvironment().device.package, store::Name);
+}
 
 Task<> ResourcesUpdater::SetStateAndWait(UpdateState state) {
     if (std::exchange(state_, state) != state) OnUpdateStateChange.Raise(*this, state);

@@ -16,6 +16,7 @@
 #include "game/rewards/shop_offers.h"
 #include "platform/base/action.h"
 #include "platform/base/event.h"
+#include "platform/kits/store.h"
 
 namespace pond {
 class LuaTable;
@@ -151,7 +152,7 @@ class IBankManager : public IShopOffers {
 class BankManager final : public Owner, public IBankManager, public IDisposable {
   public:
     // The store that takes the money: "google", or "xsolla" for the web store. Stays set when the shop is gone.
-    static inline std::string StoreName = "google";
+    static inline std::string StoreName = store::Name;
 
     BankManager();
     std::vector<std::shared_ptr<IProductGroup>> ProductGroups() const override;

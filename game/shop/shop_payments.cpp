@@ -18,6 +18,7 @@
 #include "game/shop/transactions_repository.h"
 #include "platform/app/app.h"
 #include "platform/base/texts.h"
+#include "platform/kits/store.h"
 #include "platform/kits/watchdog.h"
 
 namespace Game {
@@ -35,7 +36,7 @@ ShopPayments::ShopPayments(IBankManager& shop, const Products& products)
     : shop_(shop), attempts_(std::make_shared<GameTransactionsRepository>(shop)) {
     const auto config = Container::Get<IGameRemoteConfig>()->GetModel("payment_system", PaymentSystemRemoteConfig());
     const bool isWebStore = EqualIgnoringCase(config.Provider, webStore) || !HasStoreServices();
-    BankManager::StoreName = isWebStore ? webStore : "google";
+    BankManager::StoreName = isWebStore ? webStore : store::Name;
     if (isWebStore)
         payments_ = Make<PaymentXsolla>(attempts_, config.Country, config.Locale, config.Currency);
     else

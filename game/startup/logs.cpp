@@ -15,6 +15,7 @@
 #include "game/settings/player_id.h"
 #include "platform/app/app.h"
 #include "platform/base/frame.h"
+#include "platform/kits/store.h"
 #include "platform/outside/environment.h"
 
 namespace Game {
@@ -46,14 +47,14 @@ std::string LogsAddress() {
     const Device& device = TheEnvironment().device;
     return TheEnvironment().Url("logs", fmt::format("/prod/logs/v2?app={}&uid={}&p={}&ct=logs&ext=zip&v={}",
                                                     device.package, PlayerId(app::TheApp().GetPreferences()),
-                                                    AppGlobal::IsSandbox() ? "_dev" : "google", device.version));
+                                                    AppGlobal::IsSandbox() ? "_dev" : store::Name, device.version));
 }
 
 std::string ReportAddress(ReportType type) {
     constexpr std::array names{"loading", "support", "backup"};
     return TheEnvironment().Url(
         "reports", fmt::format("/prod/report/url/hr/{}/{}/{}/{}", names[static_cast<size_t>(type)],
-                               TheEnvironment().device.version, AppGlobal::IsSandbox() ? "_dev_platform" : "google",
+                               TheEnvironment().device.version, AppGlobal::IsSandbox() ? "_dev_platform" : store::Name,
                                PlayerId(app::TheApp().GetPreferences())));
 }
 

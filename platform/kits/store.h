@@ -18,6 +18,9 @@
 
 namespace pond::store {
 
+// The backend's names for this store and its system, in addresses and requests. Payments are stored with the first one.
+constexpr const char *Name = "google", *System = "android";
+
 enum class ProductKind { Consumable, Permanent, Subscription };
 struct Definition {
     std::string id;

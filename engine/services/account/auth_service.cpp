@@ -4,6 +4,7 @@
 #include "engine/services/account/sealed.h"
 #include "platform/base/log.h"
 #include "platform/digests/digests.h"
+#include "platform/kits/store.h"
 #include "platform/outside/environment.h"
 #include "platform/preferences/preferences.h"
 
@@ -28,7 +29,7 @@ bool IsRefused(const ServiceResponse& response) {
 
 Json::Object PurchaseMembers(const std::string& sku, bool subscription, const Json& receipt) {
     return {{"packageName", TheEnvironment().device.package},
-            {"platform", "google"},
+            {"platform", store::Name},
             {"sku", sku},
             {"sandbox", AppGlobal::IsSandbox()},
             {"subscription", subscription},

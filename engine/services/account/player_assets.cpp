@@ -3,6 +3,7 @@
 #include "engine/core/app_global.h"
 #include "platform/base/log.h"
 #include "platform/digests/scrambled.h"
+#include "platform/kits/store.h"
 #include "platform/outside/environment.h"
 
 namespace DeduzUrazod {
@@ -40,7 +41,7 @@ Task<ServiceResponse> PlayerAssetService::Put(std::string app, std::string conte
                                        .path = "/assets",
                                        .members = {{"app", app},
                                                    {"uid", userId_},
-                                                   {"p", AppGlobal::IsSandbox() ? "_dev" : "google"},
+                                                   {"p", AppGlobal::IsSandbox() ? "_dev" : store::Name},
                                                    {"ct", contentType},
                                                    {"ext", extension},
                                                    {"m", Encoded(metadata)},

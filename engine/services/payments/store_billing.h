@@ -12,7 +12,7 @@ namespace DeduzUrazod {
 class PaymentCPNP final : public PaymentManager {
   public:
     explicit PaymentCPNP(std::shared_ptr<ITransactionRepository> attempts)
-        : PaymentManager(std::move(attempts), "google") {}
+        : PaymentManager(std::move(attempts), store::Name) {}
 
   protected:
     Task<> Open() override;

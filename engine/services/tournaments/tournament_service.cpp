@@ -2,6 +2,7 @@
 
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
+#include "platform/kits/store.h"
 #include "platform/outside/environment.h"
 #include "platform/types/describe.h"
 
@@ -82,7 +83,7 @@ Task<ServiceResponse> TournamentService::Authenticate() {
     return Send({.method = "POST",
                  .path = "/players/auth",
                  .members = {{"appBuildType", TheEnvironment().device.development ? "development" : "release"},
-                             {"deviceOSType", "android"},
+                             {"deviceOSType", store::System},
                              {"playerName", player_->playerName},
                              {"playerToken", player_->playerToken}},
                  .renews = false});
