@@ -149,7 +149,7 @@ bool AdManager::Begin(AdType type, const std::string& source) {
 void AdManager::End(bool wasShown) {
     if (!shown_) return;
     const AdType type = *std::exchange(shown_, {});
-    if (wasShown) DataAccess::GlobalValueSet("last_ad_time", UnixNow());
+    if (wasShown) DataAccess::GlobalValueSet(LastAdTimeKey, UnixNow());
     requested_.reset();
     unreportedEnd_.Stop();
     pause_.reset();

@@ -11,6 +11,8 @@
 
 namespace Game {
 
+constexpr const char* LastAdTimeKey = "last_ad_time";  // global value: when the last ad ended, as Unix time
+
 // Which kinds of ads are available, and which are loaded in advance.
 struct AdKinds {
     bool hasInterstitials = true, hasRewarded = true;

@@ -18,9 +18,9 @@ std::optional<float> WhenToBegin() {
     constexpr int64_t day = 24 * 60 * 60, tooLong = 3651 * day;  // only possible with a wrong clock
     const bool isFirst = Container::Get<ISessionManager>()->FirstSession();
     const float later = isFirst ? 45 : 15;
-    const Value last = DataAccess::GlobalValueGet("last_ad_time");
+    const Value last = DataAccess::GlobalValueGet(LastAdTimeKey);
     if (last.IsNothing()) return isFirst ? std::optional(later) : std::nullopt;
-    const int64_t passed = UnixNow() - DataAccess::GlobalValueGetAs<int64_t>("last_ad_time");
+    const int64_t passed = UnixNow() - DataAccess::GlobalValueGetAs<int64_t>(LastAdTimeKey);
     if (passed < 2 * day || passed >= tooLong) return 0;
     if (passed < 4 * day) return later;
     return {};

@@ -15,6 +15,8 @@ namespace Game::GameEvents {
 
 using MergeMiner::MineLevel;
 
+static constexpr const char* mineScene = "merge_miner";
+
 GameEventMergeMinerInfo::GameEventMergeMinerInfo() {
     Follow(settings_);
     energyOffer_.OnValueChanged.Add(*this, &GameEventMergeMinerInfo::RegisterEnergyProducts);
@@ -96,7 +98,7 @@ void GameEventMergeMinerInfo::Enter() { EnterMine().RunDetached(); }
 
 // Leaves again if the run has ended while the scene was loading.
 Task<> GameEventMergeMinerInfo::EnterMine() {
-    const bool hasSwitched = co_await Container::Get<IScenesManager>()->SwitchScene("merge_miner");
+    const bool hasSwitched = co_await Container::Get<IScenesManager>()->SwitchScene(mineScene);
     if (hasSwitched && !IsOpen()) co_await LeaveMine();
 }
 
@@ -118,9 +120,9 @@ void GameEventMergeMinerInfo::OnRunEnded(EventEnd end) {
 // Also destroys the scene, which would stay in memory otherwise: the next run has another location.
 Task<> GameEventMergeMinerInfo::LeaveMine() {
     const auto scenes = Container::Get<IScenesManager>();
-    bool hasLeft = scenes->CurSceneName() != "merge_miner";
+    bool hasLeft = scenes->CurSceneName() != mineScene;
     if (!hasLeft) hasLeft = co_await scenes->SwitchScene("main_screen");
-    if (hasLeft) co_await scenes->DestroyScene("merge_miner");
+    if (hasLeft) co_await scenes->DestroyScene(mineScene);
 }
 
 void GameEventMergeMinerInfo::SetEnergyBonus(int value) {
