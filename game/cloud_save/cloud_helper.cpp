@@ -60,8 +60,10 @@ CloudHelper::CloudHelper()
       next_(preferences_) {
     HandlersHolder::Instance().AddHandler(uploadName, Action<int>(*this, [this](int) { Save(); }));
     if (IsOnline()) {  // otherwise, a later start does this
+        // Until this garden is saved, it hasn't replaced the one that the device may have lost, so the player is asked.
+        const Mode mode = preferences_.Has(lastSaveKey) ? Mode::Silent : Mode::Quiet;
         if (Json::Object accounts = IncompleteLogIns(); !accounts.empty())
-            Sync(std::move(accounts), Mode::Silent, {}).RunDetached();
+            Sync(std::move(accounts), mode, {}).RunDetached();
         LogInToGames();
     }
     if (uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0) Save();

@@ -361,15 +361,22 @@ TEST_CASE_FIXTURE(Makers, "when the automatic sign-in ends, the player's own sti
     CHECK(app::FindVisible("WinWaiting"));
 }
 
-TEST_CASE_FIXTURE(Makers, "a player who cancels the download of an automatic log-in isn't asked again") {
+TEST_CASE_FIXTURE(Makers,
+                  "a player who cancels the download of an automatic log-in is asked until the garden is saved") {
     TheEnvironment().answers["game_services.SignIn"] = R"("Success")";
     {
-        Phone(folder.path / "first", 0).Save();
+        Phone phone(folder.path / "first", 0);
+        Phone::Grow(2);
+        phone.Save();
     }
     TheEnvironment().answers["peer.GET /files/"] = R"({"code": 503})";
     Phone phone(folder.path / "second", 0);
     phone.Wait(1);
     Press(phone, "btnCancel");
+    app::TheApp().Restart();
+    phone.Wait(4);
+    Press(phone, "btnCancel");
+    phone.Save();
     app::TheApp().Restart();
     phone.Wait(4);
     CHECK(!app::FindVisible("Win2BtnDlg"));
