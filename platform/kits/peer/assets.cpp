@@ -1,7 +1,8 @@
 // Cloud saves: copies of players' gardens. They are found by any account with which the player's devices are signed in,
 // the best garden first. Each device has one save per set of accounts, so that an upload after signing out replaces none
 // that an account finds. Saves of the kind "sync" are for support: players can't find them; none is replaced.
-// Clients must not rely on the order:
+// A real backend must list the best garden first, too: after a log-in that was cut short, this device's own save would
+// otherwise hide the better one. Payments mustn't depend on the order:
 //     "answers": { "peer.SavesListed": "newest" }       the newest garden first
 #include <fmt/format.h>
 

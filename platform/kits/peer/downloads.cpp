@@ -6,6 +6,7 @@
 #include "platform/base/numbers.h"
 #include "platform/files/files.h"
 #include "platform/kits/peer/peer.h"
+#include "platform/kits/store.h"
 #include "platform/outside/environment.h"
 #include "platform/outside/kit.h"
 
@@ -57,7 +58,7 @@ http::Response SendPack(const Call& call) {
 }  // namespace
 
 const Server& Downloads() {
-    static const Server server{.version = fmt::format("/{}/prod/google", TheEnvironment().device.package),
+    static const Server server{.version = fmt::format("/{}/prod/{}", TheEnvironment().device.package, store::Name),
                                .routes = {{"GET /", &Send}, {"GET /res/", &SendPack}}};
     return server;
 }
