@@ -213,11 +213,16 @@ class Session {
     const char* AnyProduct() { return products[random_.Range(0, static_cast<int>(std::size(products)))].sku; }
 
     void OnLogged(const LogMessage& message) {
-        constexpr std::string_view paid = "TransactionState: Purchased Receipt: ";
-        if (const size_t at = message.text.find(paid); at != message.text.npos) {
-            const std::string_view receipt = std::string_view(message.text).substr(at + paid.size());
-            Note(plan_, "paid", std::string(receipt.substr(0, receipt.find(' '))));
-        }
+        const auto wordAfter = [text = message.text](std::string_view words) {
+            const size_t at = text.find(words);
+            const std::string_view rest = at == text.npos ? "" : text.substr(at + words.size());
+            return std::string(rest.substr(0, rest.find(' ')));
+        };
+        const std::string receipt = wordAfter("TransactionState: Purchased Receipt: ");
+        if (!receipt.empty()) Note(plan_, "paid", receipt);
+        // The simulated web store reports each order as paid, even if the game was killed before it opened the browser.
+        const std::string order = wordAfter("Trying to restore transaction: ");
+        if (!order.empty()) Note(plan_, "paid", ReceiptHash(order));
         const bool isExpected = plan_.IsWeb() && (message.text.contains("isGooglePlayServicesAvailable") ||
                                                   message.text.contains("not found"));  // it sells one product only
         if (message.kind != LogKind::Log && message.kind != LogKind::Warning && !isExpected)
