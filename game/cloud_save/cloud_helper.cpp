@@ -242,6 +242,9 @@ Task<> CloudHelper::Sync(Json::Object accounts, Mode mode, Action<bool> onComple
         const Cleanup chosen([this] { isBeingReplaced_ = false; });
         try {
             outcome = co_await ChooseGarden(accounts, mode);
+        } catch (const Cancelled&) {  // a script has destroyed all windows, and with them a question to the player
+            onComplete(false);
+            throw;
         } catch (const std::exception&) {  // such as a file that can't be deleted
             LogCurrentException("CloudHelper");
         }

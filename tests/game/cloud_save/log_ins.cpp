@@ -198,12 +198,14 @@ TEST_CASE_FIXTURE(Makers, "if a script closes the question about the copy, the p
         Phone::Grow(level);
         if (level == 1) TheEnvironment().answers["peer.PUT /assets"] = R"({"code": 503})";
         const auto cloud = Container::Get<ICloudHelper>();
-        cloud->LogInFacebook({});
+        std::optional<bool> isDone;
+        cloud->LogInFacebook(Action<bool>([&](bool done) { isDone = done; }));
         phone.Wait(4);
         CHECK(cloud->IsGardenDiscarded() == (level == 1));
         Container::Get<IWindowsManager>()->DestroyAllWindows();
         phone.Wait(1);
         CHECK(!cloud->IsGardenDiscarded());
+        CHECK(isDone == (level == 4));
     }
 }
 
