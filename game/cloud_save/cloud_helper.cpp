@@ -62,8 +62,8 @@ CloudHelper::CloudHelper()
     if (IsOnline()) {  // otherwise, a later start does this
         // Until this garden is saved, it hasn't replaced the one that the device may have lost, so the player is asked.
         const Mode mode = preferences_.Has(lastSaveKey) ? Mode::Silent : Mode::Quiet;
-        if (Json::Object accounts = IncompleteLogIns(); !accounts.empty())
-            Sync(std::move(accounts), mode, {}).RunDetached();
+        if (std::vector<System> systems = IncompleteLogIns(); !systems.empty())
+            Sync(std::move(systems), mode, {}).RunDetached();
         LogInToGames();
     }
     if (uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0) Save();
@@ -82,12 +82,13 @@ Json::Object CloudHelper::AccountsOf(const std::vector<System>& systems) {
 }
 
 // If this garden was never saved, the device may have lost the one that was. That could be in any account.
-Json::Object CloudHelper::IncompleteLogIns() const {
-    Json::Object accounts = AccountsOf(Systems());
-    if (preferences_.Has(lastSaveKey))
-        std::erase_if(accounts,
-                      [this](const Json::Entry& account) { return !preferences_.Has(LogInKey(account.name)); });
-    return accounts;
+std::vector<CloudHelper::System> CloudHelper::IncompleteLogIns() const {
+    const bool areAllIncomplete = !preferences_.Has(lastSaveKey);
+    std::vector<System> systems = Systems();
+    std::erase_if(systems, [&](const System& system) {
+        return !system->IsLoggedIn() || !(areAllIncomplete || preferences_.Has(LogInKey(system->UserIdKey())));
+    });
+    return systems;
 }
 
 // --- Saving
@@ -182,12 +183,10 @@ void CloudHelper::LogInAmazon(const Action<bool>& onComplete) {
 Task<> CloudHelper::LogIn(System system, Mode mode, Action<bool> onComplete, std::vector<std::string> permissions) {
     const bool isQuiet = mode != Mode::Normal;
     AuthResult result = AuthResult::Error;
-    Json::Object accounts;
     if (IsOnline()) {
         logIns_[system.get()] = onComplete;
         preferences_.SetInt(LogInKey(system->UserIdKey()), 1);  // only counts once the player is signed in
         result = co_await system->Login(std::move(permissions));
-        if (result == AuthResult::Success) accounts = AccountsOf({system});
         const auto latest = logIns_.extract(system.get());
         if (!latest) co_return;  // another log-in with this account has ended first
         onComplete = latest.mapped();
@@ -197,7 +196,7 @@ Task<> CloudHelper::LogIn(System system, Mode mode, Action<bool> onComplete, std
             if (!isSynced && !isQuiet) SignOut({});
             onComplete(isSynced);
         });
-        co_return co_await Sync(std::move(accounts), mode, onSynced);
+        co_return co_await Sync({system}, mode, onSynced);
     }
     if (!isQuiet) HideWaiting();
     if (result == AuthResult::Error) ShowMessage(false, Words("CONNECTION_ERROR"), "BTN_OK");
@@ -224,18 +223,18 @@ void CloudHelper::SignOut(const Action<bool>& onComplete) {
 // --- Choosing between two gardens
 
 void CloudHelper::SyncProgress(const Action<bool>& resultCallback, bool quiet, const System& system) {
-    Sync(AccountsOf(system ? std::vector{system} : Systems()), quiet ? Mode::Quiet : Mode::Normal, resultCallback)
-        .RunDetached();
+    Sync(system ? std::vector{system} : Systems(), quiet ? Mode::Quiet : Mode::Normal, resultCallback).RunDetached();
 }
 
-Task<> CloudHelper::Sync(Json::Object accounts, Mode mode, Action<bool> onComplete) {
+Task<> CloudHelper::Sync(std::vector<System> systems, Mode mode, Action<bool> onComplete) {
     const bool isQuiet = mode != Mode::Normal;
+    const TaskMutex::Lock lock = co_await searches_.Acquire();
+    // The log-in before this one may have failed, which signs the player out.
+    const Json::Object accounts = AccountsOf(systems);
     if (accounts.empty()) {
         LogError("CloudHelper: Social Ids is not provided");
         co_return onComplete(false);
     }
-    if (!isQuiet) HideWaiting();  // it could cover a question of the search that is still running
-    const TaskMutex::Lock lock = co_await searches_.Acquire();
     if (!isQuiet) ShowWaiting();
     Synced outcome = !isQuiet && next_.IsChosen() ? Synced::Found : Synced::Not;
     if (!IsGardenDiscarded()) {  // otherwise, the next start searches for these accounts

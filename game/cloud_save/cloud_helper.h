@@ -95,8 +95,8 @@ class CloudHelper final : public Owner, public ICloudHelper {
     enum class Synced { Not, Saved, Found, Damaged, TooNew };
     std::vector<System> Systems() const;  // in the order in which saved gardens list them
     static Json::Object AccountsOf(const std::vector<System>& systems);
-    // Returns the accounts for which the better garden still has to be chosen.
-    Json::Object IncompleteLogIns() const;
+    // Returns the systems for whose accounts the better garden still has to be chosen.
+    std::vector<System> IncompleteLogIns() const;
 
     void Save();
     Task<bool> UploadProgress(bool isCopyBeforeSync);
@@ -107,7 +107,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     enum class Mode { Normal, Quiet, Silent };
     Task<> LogIn(System system, Mode mode, Action<bool> onComplete = {}, std::vector<std::string> permissions = {});
     void LogInToGames();
-    Task<> Sync(Json::Object accounts, Mode mode, Action<bool> onComplete);
+    Task<> Sync(std::vector<System> systems, Mode mode, Action<bool> onComplete);
     Task<Synced> ChooseGarden(Json::Object accounts, Mode mode);
     Task<Synced> Compare(SavedGarden saved, Mode mode);
     Task<std::string> Download(SavedGarden saved, bool mayAsk);

@@ -345,12 +345,27 @@ TEST_CASE_FIXTURE(Makers, "signing in with two accounts at once loses neither ga
     Phone phone(folder.path / "new", 0);
     Container::Get<ICloudHelper>()->LogInGoogle({});
     Container::Get<ICloudHelper>()->LogInFacebook({});
-    phone.Wait(6);
+    phone.Wait(1);
+    CHECK(app::FindVisible("WinWaiting"));
+    phone.Wait(5);
     for (int starts = 0; starts < 2; ++starts) {
         app::TheApp().Restart();
         phone.Wait(4);
     }
     CHECK(Phone::Level() == 4);
+}
+
+TEST_CASE_FIXTURE(Makers, "if the first of two log-ins fails, which signs the player out, the second fails, too") {
+    TheEnvironment().answers["peer.GET /assets/save"] = R"([{"code": 503}, null])";
+    Phone phone(folder.path / "phone", 0);
+    std::vector<bool> ends;
+    const Action<bool> onEnded([&](bool isDone) { ends.push_back(isDone); });
+    Container::Get<ICloudHelper>()->LogInGoogle(onEnded);
+    Container::Get<ICloudHelper>()->LogInFacebook(onEnded);
+    phone.Wait(4);
+    Press(phone, "btnCancel");
+    CHECK(ends == std::vector{false, false});
+    CHECK(!Container::Get<ICloudHelper>()->HasLogin());
 }
 
 TEST_CASE_FIXTURE(Makers, "when the automatic sign-in ends, the player's own still shows that it is waiting") {
