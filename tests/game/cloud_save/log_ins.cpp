@@ -2,6 +2,8 @@
 #include <doctest/doctest.h>
 #include <fmt/format.h>
 
+#include "engine/core/app_paths.h"
+#include "engine/database/database_files.h"
 #include "engine/database/sqlite_connection.h"
 #include "engine/services/sign_in/facebook.h"
 #include "engine/ui/windows/windows_manager.h"
@@ -53,6 +55,14 @@ Task<> DamageBoard(Owner&) {
     bytes[4096 * static_cast<size_t>(page - 1)] = 'x';
     REQUIRE(files::Write(file, bytes));
 }
+
+// For Restart(): the next run finds no database.
+Task<> LoseDatabase(Owner&) {
+    co_await NextFrame();
+    DatabaseFileHandler::Remove(AppPaths::DatabaseFile());
+}
+
+bool IsMessageShown() { return app::FindVisible("Win1BtnDlg") != nullptr; }
 
 void Press(Phone& phone, const char* button) {
     REQUIRE(app::FindVisible(button));

@@ -3,9 +3,7 @@
 #include <filesystem>
 #include <optional>
 
-#include "engine/core/app_paths.h"
 #include "engine/core/container.h"
-#include "engine/database/database_files.h"
 #include "game/cloud_save/cloud_helper.h"
 #include "game/economy/player_game.h"
 #include "game/startup/registration.h"
@@ -75,17 +73,9 @@ class Phone {
     std::optional<pond::app::App> app_;
 };
 
-// For Restart(): the next run finds no database.
-inline pond::Task<> LoseDatabase(pond::Owner&) {
-    co_await pond::NextFrame();
-    DeduzUrazod::DatabaseFileHandler::Remove(DeduzUrazod::AppPaths::DatabaseFile());
-}
-
 // Returns the gardens in the backend: "saves", or the copies for support, "sync".
 inline pond::Json::List SavesOf(const std::filesystem::path& makers, const char* kind) {
     pond::Json::List saves = *pond::Json::Parse(*pond::files::Read(makers / "saves.json")).AsList();
     std::erase_if(saves, [&](const pond::Json& save) { return save["kind"] != pond::Json(kind); });
     return saves;
 }
-
-inline bool IsMessageShown() { return pond::app::FindVisible("Win1BtnDlg") != nullptr; }
