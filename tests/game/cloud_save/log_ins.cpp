@@ -81,6 +81,7 @@ TEST_CASE("a log-in opens the better garden and saves this one, whatever it find
         const char* version = "0.0.1";
         std::string archive = {};  // instead of the saved garden
         bool isExpected = true;
+        int64_t freeSpace = -1;
     };
     const Case cases[] = {
         {"nothing", 2, 0, 2},
@@ -90,6 +91,7 @@ TEST_CASE("a log-in opens the better garden and saves this one, whatever it find
         {"no archive", 2, 4, 2, true, true, "0.0.1", "no archive"},
         {"no database", 2, 4, 2, true, true, "0.0.1", ZipOf("no database")},
         {"a download that was cut short", 2, 4, 2, false, false, "0.0.1", "half of it", false},
+        {"a garden for which there is no room", 2, 4, 2, false, false, "0.0.1", "", true, 0},
     };
     for (const Case& each : cases) {
         CAPTURE(each.what);
@@ -104,8 +106,10 @@ TEST_CASE("a log-in opens the better garden and saves this one, whatever it find
         Phone phone(folder / "second", 0);
         Phone::Grow(each.here);
         std::optional<bool> isDone;
+        TheEnvironment().device.freeSpace = each.freeSpace;
         Container::Get<ICloudHelper>()->LogInFacebook(Action<bool>([&](bool done) { isDone = done; }));
         phone.Wait(4);
+        TheEnvironment().device.freeSpace = -1;
         CHECK(isDone == each.isDone);
         CHECK(Container::Get<ICloudHelper>()->HasLogin() == each.isDone);
         CHECK(IsMessageShown() == each.isMessageShown);
@@ -119,8 +123,10 @@ TEST_CASE("a log-in opens the better garden and saves this one, whatever it find
     }
 }
 
-TEST_CASE_FIXTURE(Makers, "a log-in waits for a slow upload") {
+TEST_CASE_FIXTURE(Makers, "a log-in waits for a slow upload, and doesn't download what it has saved") {
     Phone phone(folder.path / "phone", 0);
+    phone.SignInAnew();
+    TheEnvironment().answers["peer.GET /files/"] = R"({"code": 503})";
     TheEnvironment().answers["peer.PUT /assets"] = R"([{"after": 9}, null])";
     phone.Save();
     std::optional<bool> isDone;

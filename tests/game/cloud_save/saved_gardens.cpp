@@ -274,6 +274,21 @@ TEST_CASE("two phones in turn, killed at any moment: no evening is lost") {
     munmap(&diary, sizeof(Diary));
 }
 
+TEST_CASE_FIXTURE(Makers, "a garden is saved after the last of several changes, even if the game is closed by then") {
+    const std::filesystem::path saves = folder.path / "peer/saves.json";
+    {
+        Phone phone(folder.path / "phone", 0);
+        for (int change = 0; change < 3; ++change) {
+            Container::Get<Game::ICloudHelper>()->ScheduleUploadProgress(20);
+            phone.Wait(8);
+        }
+        CHECK(!std::filesystem::exists(saves));
+    }
+    Phone phone(folder.path / "phone", 1);
+    phone.Wait(2);
+    CHECK(std::filesystem::exists(saves));
+}
+
 TEST_CASE_FIXTURE(Makers, "progress during a slow upload is saved by another one") {
     Phone phone(folder.path / "phone", 0);
     phone.SignInAnew();
@@ -283,6 +298,15 @@ TEST_CASE_FIXTURE(Makers, "progress during a slow upload is saved by another one
     phone.Save();
     phone.Wait(25);
     CHECK(files::Read(folder.path / "peer/saves.json")->contains(R"("level":2)"));
+}
+
+TEST_CASE_FIXTURE(Makers, "while the game is being reset, the old garden isn't saved again") {
+    Phone phone(folder.path / "phone", 0);
+    phone.Save();
+    CHECK(SavesOf(folder.path / "peer", "saves").size() == 1);
+    Container::Get<Game::ICloudHelper>()->RemoveAllAssets().RunDetached();
+    phone.Save();
+    CHECK(SavesOf(folder.path / "peer", "saves").empty());
 }
 
 TEST_CASE_FIXTURE(Makers, "if the game can't be reset without a network, a better garden that was found still comes") {
