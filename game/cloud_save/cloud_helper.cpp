@@ -8,7 +8,6 @@
 #include "engine/database/data_requester.h"
 #include "engine/database/database_files.h"
 #include "engine/services/account/player_assets.h"
-#include "engine/services/requests/network_reachability.h"
 #include "engine/services/sign_in/facebook.h"
 #include "engine/time/timers_scheduler.h"
 #include "engine/ui/windows/dialogs.h"
@@ -30,7 +29,6 @@ namespace {
 
 constexpr const char* uploadName = "upload_save_event";
 
-bool IsOnline() { return Container::Get<INetworkReachabilityService>()->IsNetworkReachable(); }
 std::string Words(const char* key) { return Translated("preload", key); }
 // Messages that aren't a response to the player are queued until no other window is open.
 void ShowMessage(bool isQuiet, const std::string& text, const char* ok, const Action<>& onClosed = {}) {
@@ -59,13 +57,8 @@ CloudHelper::CloudHelper()
       preferences_(app::TheApp().GetPreferences()),
       next_(preferences_) {
     HandlersHolder::Instance().AddHandler(uploadName, Action<int>(*this, [this](int) { Save(); }));
-    if (IsOnline()) {  // otherwise, a later start does this
-        // Until this garden is saved, it hasn't replaced the one that the device may have lost, so the player is asked.
-        const Mode mode = preferences_.Has(lastSaveKey) ? Mode::Silent : Mode::Quiet;
-        if (std::vector<System> systems = IncompleteLogIns(); !systems.empty())
-            Sync(std::move(systems), mode, {}).RunDetached();
-        LogInToGames();
-    }
+    network_.ExecuteWhenNetworkConnected({*this, &CloudHelper::CompleteLogIns});
+    if (network_.IsConnected()) LogInToGames();
     if (uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0) Save();
 }
 
@@ -79,16 +72,6 @@ Json::Object CloudHelper::AccountsOf(const std::vector<System>& systems) {
         if (system->IsLoggedIn()) accounts.push_back({system->UserIdKey(), system->UserId()});
     }
     return accounts;
-}
-
-// If this garden was never saved, the device may have lost the one that was. That could be in any account.
-std::vector<CloudHelper::System> CloudHelper::IncompleteLogIns() const {
-    const bool areAllIncomplete = !preferences_.Has(lastSaveKey);
-    std::vector<System> systems = Systems();
-    std::erase_if(systems, [&](const System& system) {
-        return !system->IsLoggedIn() || !(areAllIncomplete || preferences_.Has(LogInKey(system->UserIdKey())));
-    });
-    return systems;
 }
 
 // --- Saving
@@ -123,7 +106,7 @@ Json::Object CloudHelper::Metadata() const {
 
 Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
     const TaskMutex::Lock lock = co_await uploads_.Acquire();
-    if (!IsOnline() || (IsGardenDiscarded() && !isCopyBeforeSync)) co_return false;
+    if (!network_.IsConnected() || (IsGardenDiscarded() && !isCopyBeforeSync)) co_return false;
     const TimeSpan began = TheEnvironment().SinceStart();
 
     // The metadata is created before the copy, since it must not report more progress than the copy contains.
@@ -183,7 +166,7 @@ void CloudHelper::LogInAmazon(const Action<bool>& onComplete) {
 Task<> CloudHelper::LogIn(System system, Mode mode, Action<bool> onComplete, std::vector<std::string> permissions) {
     const bool isQuiet = mode != Mode::Normal;
     AuthResult result = AuthResult::Error;
-    if (IsOnline()) {
+    if (network_.IsConnected()) {
         logIns_[system.get()] = onComplete;
         preferences_.SetInt(LogInKey(system->UserIdKey()), 1);  // only counts once the player is signed in
         result = co_await system->Login(std::move(permissions));
@@ -210,6 +193,17 @@ void CloudHelper::LogInToGames() {
         LogIn(games_, Mode::Quiet, {}, {Permissions::AuthenticateOnlyOnFutureLogins, Permissions::LimitLoginAttempts})
             .RunDetached();
     if (playGames_->IsAvailable() && !playGames_->IsLoggedIn()) LogIn(playGames_, Mode::Quiet).RunDetached();
+}
+
+// If this garden was never saved, the device may have lost the one that was. That could be in any account, and the first
+// save would replace it, so the player is asked whether to retry its download.
+void CloudHelper::CompleteLogIns() {
+    const bool isSaved = preferences_.Has(lastSaveKey);
+    std::vector<System> systems = Systems();
+    std::erase_if(systems, [&](const System& system) {
+        return !system->IsLoggedIn() || (isSaved && !preferences_.Has(LogInKey(system->UserIdKey())));
+    });
+    if (!systems.empty()) Sync(std::move(systems), isSaved ? Mode::Silent : Mode::Quiet, {}).RunDetached();
 }
 
 void CloudHelper::SignOut(const Action<bool>& onComplete) {

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/core/container.h"
+#include "engine/services/requests/network_reachability.h"
 #include "engine/services/sign_in/authentication.h"
 #include "game/cloud_save/saved_garden.h"
 #include "platform/base/task_mutex.h"
@@ -95,8 +96,6 @@ class CloudHelper final : public Owner, public ICloudHelper {
     enum class Synced { Not, Saved, Found, Damaged, TooNew };
     std::vector<System> Systems() const;  // in the order in which saved gardens list them
     static Json::Object AccountsOf(const std::vector<System>& systems);
-    // Returns the systems for whose accounts the better garden still has to be chosen.
-    std::vector<System> IncompleteLogIns() const;
 
     void Save();
     Task<bool> UploadProgress(bool isCopyBeforeSync);
@@ -107,6 +106,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     enum class Mode { Normal, Quiet, Silent };
     Task<> LogIn(System system, Mode mode, Action<bool> onComplete = {}, std::vector<std::string> permissions = {});
     void LogInToGames();
+    void CompleteLogIns();  // those of earlier runs for which the better garden hasn't been chosen
     Task<> Sync(std::vector<System> systems, Mode mode, Action<bool> onComplete);
     Task<Synced> ChooseGarden(Json::Object accounts, Mode mode);
     Task<Synced> Compare(SavedGarden saved, Mode mode);
@@ -121,6 +121,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     const System facebook_, apple_, games_, google_, playGames_, amazon_;
     std::shared_ptr<IScheduledTimer> uploadTimer_;
     Preferences& preferences_;
+    NetworkConnectController network_;
     GardenForNextStart next_;
     // A task that needs both locks `searches_` first.
     TaskMutex searches_, uploads_;

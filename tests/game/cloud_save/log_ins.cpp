@@ -81,7 +81,7 @@ TEST_CASE("a log-in opens the better garden and saves this one, whatever it find
         const char* version = "0.0.1";
         std::string archive = {};  // instead of the saved garden
         bool isExpected = true;
-        int64_t freeSpace = -1;
+        int64_t freeSpace = -1;  // in bytes; -1: as much as the disk has
     };
     const Case cases[] = {
         {"nothing", 2, 0, 2},
@@ -148,6 +148,23 @@ TEST_CASE_FIXTURE(Makers, "a save that comes due during a search doesn't replace
     phone.Save();
     phone.Wait(5);
     CHECK(Container::Get<ICloudHelper>()->IsGardenDiscarded());
+}
+
+TEST_CASE_FIXTURE(Makers,
+                  "a device that starts without its database and a network finds its garden once there is one") {
+    Phone phone(folder.path / "phone", 0);
+    Phone::Grow(4);
+    phone.SignInAnew();
+    TheEnvironment().SetNetwork("none");
+    app::TheApp().Restart(LoseDatabase(app::TheApp()));
+    phone.Wait(0.1);
+    phone.Begin();
+    TheEnvironment().SetNetwork("local");
+    phone.Wait(5);
+    phone.Save();
+    app::TheApp().Restart();
+    phone.Wait(4);
+    CHECK(Phone::Level() == 4);
 }
 
 TEST_CASE_FIXTURE(Makers, "signing out and in again doesn't bring back an earlier save") {
