@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <lua.hpp>
 
+#include <regex>
 #include <sstream>
 
 #include "engine/database/quoted_placeholders.h"
@@ -25,6 +26,19 @@ struct Script {
     path file;
     std::string text;
 };
+
+// Reports infinite energy and loot boxes in rewards. ICurrencyHelper doesn't grant them, and nothing else does: a player
+// would pay for them and get nothing.
+std::string RewardsNotGranted(const Script& script) {
+    static const std::regex commentOrReward(R"(--.*|\b(inf_energy|lootbox)\b["'\]\s]*=(?!=))");
+    std::string wrong;
+    for (std::sregex_iterator it(script.text.begin(), script.text.end(), commentOrReward), end; it != end; ++it) {
+        if (!(*it)[1].matched) continue;
+        const int line = LineOf(script.text, static_cast<size_t>(it->position()));
+        wrong += fmt::format("{}:{}: nothing grants the reward {}\n", script.file.string(), line, it->str(1));
+    }
+    return wrong;
+}
 
 // Reports files that aren't named like "00012_add_tasks.sql", with consecutive numbers from 1.
 std::string WrongNumbers(const std::vector<path>& files) {
@@ -83,6 +97,7 @@ std::string MistakesInScripts(const path& folder) {
         if (luaL_loadbufferx(lua.get(), text.data(), text.size(), "=", "t") != LUA_OK)
             wrong += fmt::format("{}{}\n", file.string(), lua_tostring(lua.get(), -1));
         lua_settop(lua.get(), 0);
+        wrong += RewardsNotGranted({file, std::move(text)});
     }
     return wrong;
 }

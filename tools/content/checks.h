@@ -5,7 +5,7 @@
 
 #include "tools/content/workshop.h"
 
-// Checks that every script below `folder` is valid Lua. Doesn't run any.
+// Checks that every script below `folder` is valid Lua and has no rewards that nothing grants. Doesn't run any.
 std::string MistakesInScripts(const std::filesystem::path& folder);
 
 // Checks that the schema scripts below `folder` (one folder for each profile) are numbered without gaps, run in order
