@@ -65,9 +65,8 @@ BoardEvents BoardSession::Drop(int from, int to) {
     const bool isMerge = std::ranges::find(events, BoardEvent::What::Merged, &BoardEvent::what) != events.end();
     if (isMerge) CountForTasks(GameTasks::GameTaskType::Merges);
     OnMove.Raise(events);
-    const std::string merged = (*board_)[to].Item.Key;
     if (!work.Commit() || !isMerge) return events;
-    const BoardEvents bubble = moves_->LeaveBubble(to, merged, UnixNow());
+    const BoardEvents bubble = moves_->LeaveBubble(to, UnixNow());
     events.insert(events.end(), bubble.begin(), bubble.end());
     return events;
 }

@@ -105,10 +105,9 @@ void BoardMoves::Merge(int cell, const BoardItemState& item, Change& change) {
     }
 }
 
-BoardEvents BoardMoves::LeaveBubble(int cell, const std::string& merged, int64_t now) {
-    const BoardItemState& item = board_[cell].Item;
-    if (item.Key != merged || !item.Settings || !item.Settings->Bubble) return {};
-    if (!companion_.IsNeedShowBubbleOnMerge(item) || item.Key != merged) return {};
+BoardEvents BoardMoves::LeaveBubble(int cell, int64_t now) {
+    const BoardItemState item = board_[cell].Item;  // a copy, since the companion may change the board
+    if (!item.Settings || !item.Settings->Bubble || !companion_.IsNeedShowBubbleOnMerge(item)) return {};
     const int freeCell = board_.GetFreeCellAround(cell);
     if (freeCell < 0) return {};
     Change change;

@@ -113,9 +113,9 @@ class BoardMoves {
 
     // Drops the item of `from` onto `to`, which may be the same cell.
     BoardEvents Drop(int from, int to);
-    // Puts a copy of a merge's new item, whose key is `merged`, into a bubble near `cell`, if the companion allows it. To be
-    // called after OnEvent was raised for the merge. Does nothing if the cell has another item by then.
-    BoardEvents LeaveBubble(int cell, const std::string& merged, int64_t now);
+    // Puts a copy of the cell's item into a bubble nearby, if the companion allows it. To be called after a merge, once
+    // OnEvent was raised for it.
+    BoardEvents LeaveBubble(int cell, int64_t now);
     bool WouldMerge(int from, int to) const;
     // Taps the item: emitters and open boxes give an item, currency items are cashed in.
     BoardEvents Activate(int cell, int64_t now);

@@ -324,20 +324,19 @@ TEST_CASE("a companion can change a merge before it is stored, and listeners are
     CHECK(raised == "merged1 ");
 }
 
-TEST_CASE("a merge leaves a bubble if the script allows it, the new item is still there, and there is room") {
+TEST_CASE("a merge leaves a bubble if the script allows it, the item is still there, and there is room") {
     Player game(2, 2, "a2 b1 . .");
     game["a2"].SetBubbleSettings(0, 7, false, "b1");
-    CHECK(game.moves.LeaveBubble(0, "a2", now).empty());
+    CHECK(game.moves.LeaveBubble(0, now).empty());
     game.companion.leavesBubbles = true;
-    CHECK(game.moves.LeaveBubble(0, "a1", now).empty());  // a script has raised the item since
-    CHECK(game.moves.LeaveBubble(2, "a2", now).empty());  // a script has removed it
-    CHECK(game.moves.LeaveBubble(1, "b1", now).empty());  // its chain has no bubbles
+    CHECK(game.moves.LeaveBubble(2, now).empty());  // a script has removed it
+    CHECK(game.moves.LeaveBubble(1, now).empty());  // its chain has no bubbles
     CHECK(game.rows.calls == 0);
-    CHECK(game.TextOf(game.moves.LeaveBubble(0, "a2", now)) == "spawned3 ");
+    CHECK(game.TextOf(game.moves.LeaveBubble(0, now)) == "spawned3 ");
     CHECK(game.board[3].Item.Bubble.Type == BubbleType::UnlockByDiamonds);
     CHECK(game.rows.cells == std::set{3});
     game.board[2].Item = game.Item("b1");
-    CHECK(game.moves.LeaveBubble(0, "a2", now).empty());
+    CHECK(game.moves.LeaveBubble(0, now).empty());
 }
 
 TEST_CASE("orders take items, the stack brings them, levels open cells") {
