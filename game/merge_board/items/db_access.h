@@ -35,7 +35,8 @@ enum class BoardItemsFetchMode {
     All = 2,
 };
 
-// An item as it is stored: its key, and its state as JSON. Both may be empty.
+// An item as it is stored: its key, and its state as JSON. Both may be empty. All members of the state are numbers, so
+// that its text can be searched for their names.
 struct MergeGameItem {
     std::string Key, Data;
     bool IsInWeb() const { return Data.contains("\"l\":"); }

@@ -169,6 +169,7 @@ void BoardItemState::Describe() {
     constexpr auto box = &Item::Box;
     Class<Item> c("Game.MergeGames.BoardItemState");
     c.bases<BoardItem>();
+    // Only numbers can be stored: MergeGameItem searches the text for some of these names.
     c.field("locked", &Item::locked_).hidden().json("l");
     c.field("bubbleTimestamp", In(bubble, &BubbleState::Start)).hidden().json("bts");
     c.field("bubbleType", In(bubble, &BubbleState::Type)).hidden().json("bt");
