@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
+
 #include "game/bots/local_match_db_access.h"
 #include "game/settings/player_id.h"
 #include "platform/base/log.h"
@@ -31,8 +33,14 @@ LeaderboardLocalPlayer::LeaderboardLocalPlayer(int64_t dbId, const std::string& 
     Bot = json["bot"].IsNull() ? MatchBot(pace, TheEnvironment().UtcNow()) : MatchBot(pace, json["bot"]);
 }
 
+int64_t LeaderboardLocalPlayer::ScoreWith(int64_t points) const {
+    int64_t sum = 0;
+    if (!__builtin_add_overflow(Score, points, &sum)) return sum;
+    return points < 0 ? INT64_MIN : INT64_MAX;
+}
+
 void LeaderboardLocalPlayer::SetFactor(double factor) {
-    if (!(factor >= 0)) return LogError("LeaderboardLocalPlayer: Invalid factor: {}!", factor);
+    if (!std::isfinite(factor) || factor < 0) return LogError("LeaderboardLocalPlayer: Invalid factor: {}!", factor);
     Set(Factor, factor);
 }
 

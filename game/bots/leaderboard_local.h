@@ -20,6 +20,7 @@ struct LeaderboardLocalPlayer : LeaderboardItem {
 
     bool IsPlayer() const { return !Bot; }
     void SetScore(int64_t score) { Set(Score, score); }
+    int64_t ScoreWith(int64_t points) const;  // clamped to the valid range, since scripts can set any score
     void UpdateRank(int rank) { Set(Rank, rank); }
     void SetFactor(double factor);
     std::string ToJson() const;

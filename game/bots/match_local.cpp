@@ -136,7 +136,7 @@ void MatchLocalAbstract::Restore() {
 Leaderboard MatchLocalAbstract::GetLeaderboard() const { return players_ ? players_->Shown() : Leaderboard(); }
 
 void MatchLocalAbstract::SubmitScore(int64_t score) {
-    players_->SetPlayerScore(players_->CurrentPlayer()->Score + score);
+    players_->SetPlayerScore(players_->CurrentPlayer()->ScoreWith(score));
     players_->Save();
     ScoreSent(score);
 }
@@ -171,8 +171,8 @@ bool MatchLocalAbstract::UpdateLocalScores(DateTime currentTime) {
         const double made = player.Bot->UnitsMade(currentTime) * player.Factor;
         if (!(made < maxUnits)) continue;
         const auto gain = Count(player, made);
-        if (!gain || player.Score + gain->points < minScoreToJoin_) continue;
-        player.SetScore(player.Score + gain->points);
+        if (!gain || player.ScoreWith(gain->points) < minScoreToJoin_) continue;
+        player.SetScore(player.ScoreWith(gain->points));
         player.Bot->RegisterUse(currentTime, gain->remainder);
         player.IsChanged = true;
     }
@@ -191,6 +191,7 @@ void MatchLocalAbstract::AdjustPace(DateTime now) {
     const double spent = static_cast<double>(activity_->SpentDiamonds()) / activity_->PlayTime().TotalSeconds();
     const double expected = weeklyDiamonds_ / week;
     const int last = player.Rank - 2;  // index of the player right ahead
+    const int all = static_cast<int>(players_->LocalPlayers().size());
     if (player.Rank == 1) {
         constexpr float slow = 2;  // seconds per item
         constexpr int followers = 3;
@@ -200,9 +201,9 @@ void MatchLocalAbstract::AdjustPace(DateTime now) {
         SetFactors(std::min(followers, count - 1), 1, !hasPaid && activity_->GetItemsRate() > slow ? 2 : 1);
     } else if (spent >= expected || beginnersHelp_) {
         SetFactors(last, 0, 1);
-    } else if (player.Rank > playersNumber_ / 2) {
-        SetFactors(last, playersNumber_ / 3 + 1, 1);
-        ResetFactors(playersNumber_ / 3, 0);
+    } else if (player.Rank > all / 2) {
+        SetFactors(last, all / 3 + 1, 1);
+        ResetFactors(all / 3, 0);
     } else {
         ResetFactors(last, 0);
     }

@@ -151,6 +151,8 @@ TEST_CASE_FIXTURE(Matches, "a match continues unchanged after a restart") {
     REQUIRE(same->GetLeaderboard().CurrentPlayer);
     CHECK(same->GetLeaderboard().CurrentPlayer->Score == 70);
     CHECK(same->GetLeaderboard().Items.size() == match->GetLeaderboard().Items.size());
+    same->SubmitScore(INT64_MAX);
+    CHECK(same->GetLeaderboard().CurrentPlayer->Score == INT64_MAX);
 }
 
 TEST_CASE_FIXTURE(Matches, "the named query for a match's key may return other columns as well") {
@@ -197,6 +199,10 @@ TEST_CASE_FIXTURE(Matches, "from the second day on, some bots keep the player's 
         LocalMatchDbAccess::UpdatePlayers(rows);
         const auto match = FromJson<std::shared_ptr<BGMatchLocal>>(R"({"ge_name":"event_boardgame","pl_num":20})");
         match->SetBeginnersHelp(isFirstTime);
+        // Scripts can set any number of players. Only those that there are count.
+        LuaState script("bots");
+        script.Set("match", match);
+        script.Run("match.PlayersNumber = -30", "steer");
         Let(*match, {});  // the player's activity counts from here
         Let(*match, TimeSpan::Days(1));
         if (isNextDay) Let(*match, TimeSpan::Seconds(1));
@@ -240,9 +246,9 @@ TEST_CASE("new points take a player past those with fewer, not past those with a
     table.Update();
     CHECK(table.CurrentPlayer()->Rank == 2);
     const Errors errors;
-    table.CurrentPlayer()->SetFactor(-0.5);
+    for (const double refused : {-0.5, HUGE_VAL, std::nan("")}) table.CurrentPlayer()->SetFactor(refused);
     CHECK(table.CurrentPlayer()->Factor == 1);
-    CHECK(errors.lines.size() == 1);
+    CHECK(errors.lines.size() == 3);
 }
 
 TEST_CASE("in the tournament of endless orders, bots fill the player's own orders one after the other") {
