@@ -43,11 +43,13 @@ void GameEventButton::Assign(std::shared_ptr<IGameEventInfo> event) {
 void GameEventButton::Listen(bool listens) {
     if (!listens) {
         event_->OnFinish.Remove(*this, &GameEventButton::OnFinish);
+        event_->OnProgressSet.Remove(*this, &GameEventButton::UpdateInfo);
         event_->TimerFinishEvent.Remove(*this, &GameEventButton::OnTimeOver);
         event_->TimerUpdateEvent().RemoveListener({*this, &GameEventButton::UpdateTimer}, true);
         return;
     }
     event_->OnFinish.Add(*this, &GameEventButton::OnFinish);
+    event_->OnProgressSet.Add(*this, &GameEventButton::UpdateInfo);
     const bool hasTimer = timerGo_ && event_->Duration().ticks > 0;
     if (timerGo_) timerGo_->SetActive(hasTimer);
     if (!hasTimer) return;

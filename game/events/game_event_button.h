@@ -29,6 +29,7 @@ class GameEventButton : public Component {
         return event.Name() == eventName_ && dynamic_cast<const T*>(&event);
     }
     virtual void OnEventChanged() {}  // called when EventInfo() has become another event, or null
+    virtual void UpdateInfo() {}      // shows the player's progress; only called while there is an event
     virtual void SetActive(bool active) { Host().SetActive(active); }
     virtual void OnClick();
 
@@ -55,7 +56,7 @@ class GameEventButtonWithInfo : public GameEventButton {
   protected:
     void OnEnabled() override;
     void OnEventChanged() override;
-    virtual void UpdateInfo() = 0;  // only called while there is an event
+    void UpdateInfo() override = 0;
     void ShowProgress(int64_t value, int64_t maximum);
 
     Ref<Text> infoText_;

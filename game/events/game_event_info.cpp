@@ -94,6 +94,12 @@ void GameEventInfo::Store() {
     DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery(query, name_, json.ToText()));
 }
 
+void GameEventInfo::StoreProgress() {
+    FitProgress();
+    Store();
+    AfterCommit([this] { OnProgressSet.Raise(); }, &OnProgressSet);
+}
+
 // --- Lifecycle
 
 void GameEventInfo::Activate() {

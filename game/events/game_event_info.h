@@ -112,10 +112,20 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     const VortaLog& Log() const { return *log_; }
     IScheduledTimer& Timer() const { return *timer_; }
 
+    // Limits the player's progress, after a script has set it or an update has changed the event.
+    virtual void FitProgress() {}
+    // For scripts: sets a stored number of the event, which is a T, and updates the event's buttons.
+    template <class T, int T::* member>
+    static void SetProgress(T& event, int value) {
+        event.*member = value;
+        event.StoreProgress();
+    }
+
   private:
     void RunTimer(TimeSpan time);
     void NotifyEnd(EventEnd end);
     Task<> CheckAvailabilityInNextFrame();
+    void StoreProgress();
     template <auto member, class T>
     void Set(T value);  // for scripts
 

@@ -33,8 +33,9 @@ class IGameEventInfo {
     virtual TimeSpan CurTime() const = 0;   // time left in the run, below 0 once it is over; Duration() without a run
     virtual void OnMainButtonClickAction() = 0;  // called when the event's button was tapped
 
-    Event<IGameEventInfo&> OnBecameAvailable;                       // the event may be offered now
-    Event<IGameEventInfo&, bool> OnFinish;                          // whether the player completed it
+    Event<IGameEventInfo&> OnBecameAvailable;  // the event may be offered now
+    Event<IGameEventInfo&, bool> OnFinish;     // whether the player completed it
+    Event<> OnProgressSet;                     // a script has set the player's progress, which grants nothing
     virtual Events::ITavroEvent<TimeSpan>& TimerUpdateEvent() = 0;  // raised with CurTime() once a second
     Event<> TimerFinishEvent;
 

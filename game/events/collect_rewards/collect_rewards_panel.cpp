@@ -17,19 +17,18 @@ void CollectRewardsEventPanel::OnEventChanged() {
     movements_.CancelAll();  // finishes running animations, which still need harvest_
     if (harvest_) {
         harvest_->OnValueChanged.Remove(*this, &CollectRewardsEventPanel::OnValueChanged);
-        harvest_->OnProgressSet.Remove(*this, &CollectRewardsEventPanel::ShowAtOnce);
         harvest_->OnEarningsThrown.Remove(*this, &CollectRewardsEventPanel::OnFruitThrown);
     }
     harvest_ = std::dynamic_pointer_cast<GameEventCollectRewardsInfo>(EventInfo());
     if (harvest_) {
         harvest_->OnValueChanged.Add(*this, &CollectRewardsEventPanel::OnValueChanged);
-        harvest_->OnProgressSet.Add(*this, &CollectRewardsEventPanel::ShowAtOnce);
         harvest_->OnEarningsThrown.Add(*this, &CollectRewardsEventPanel::OnFruitThrown);
     }
     GameEventCard::OnEventChanged();
 }
 
 void CollectRewardsEventPanel::UpdateInfo() {
+    movements_.CancelAll();
     heldPrize_ = nullptr;
     ShowPrize();
     ShowValue(static_cast<float>(harvest_->GetLocalProgress().current));
@@ -64,14 +63,9 @@ void CollectRewardsEventPanel::OnValueChanged() {
     const int reached = harvest_->CurItemIndex() - shownIndex_;
     const bool isOver = harvest_->CurItemIndex() == std::ssize(harvest_->Items());
     if (reached > 1 || isOver)
-        ShowAtOnce();
+        UpdateInfo();
     else
         ShowChange(reached == 1).RunDetached();
-}
-
-void CollectRewardsEventPanel::ShowAtOnce() {
-    movements_.CancelAll();
-    UpdateInfo();
 }
 
 Task<> CollectRewardsEventPanel::ShowChange(bool isPrizeReached) {

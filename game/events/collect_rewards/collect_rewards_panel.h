@@ -23,7 +23,6 @@ class CollectRewardsEventPanel final : public GameEventCard {
     void OnFruitThrown(Vector2 from);
     void HoldPrize();
     void OnValueChanged();
-    void ShowAtOnce();
     Task<> ShowChange(bool isPrizeReached);
     void ShowPrize();
 

@@ -63,19 +63,10 @@ void GameEventCollectRewardsInfo::ReadSettings() {
     FitProgress();
 }
 
-// If the event's script has lowered a cost, the value stays just below it, so that no prize counts as reached without
-// being granted.
+// The value stays below the cost of the next prize, which would otherwise count as reached without being granted.
 void GameEventCollectRewardsInfo::FitProgress() {
     index_ = std::clamp(index_, 0, static_cast<int>(items_.size()));
     if (index_ < std::ssize(items_)) value_ = std::clamp(value_, 0, std::max(GetLocalProgress().total - 1, 0));
-}
-
-template <int GameEventCollectRewardsInfo::* member>
-void GameEventCollectRewardsInfo::SetProgress(int value) {
-    this->*member = value;
-    FitProgress();
-    Store();
-    AfterCommit([this] { OnProgressSet.Raise(); }, &OnProgressSet);
 }
 
 void GameEventCollectRewardsInfo::OnActivate() {
@@ -101,7 +92,7 @@ void GameEventCollectRewardsInfo::AddValue(int value) {
     if (value < 1) return Log().Error("GameEventCollectRewardsInfo: Invalid value '{}'!", value);
     if (!IsStarted("AddValue")) return;
     db::UnitOfWork work(DataRequesterLocal::Connection());
-    value_ += value;
+    value_ = static_cast<int>(std::min<int64_t>(int64_t{value_} + value, INT32_MAX));
     while (index_ < std::ssize(items_) && value_ >= items_[static_cast<size_t>(index_)].cost) {
         const Item& reached = items_[static_cast<size_t>(index_++)];
         value_ -= reached.cost;
@@ -150,8 +141,8 @@ void GameEventCollectRewardsInfo::Describe() {
     using Event = GameEventCollectRewardsInfo;
     c.field("value", &Event::value_).json("value").always().hidden();
     c.field("index", &Event::index_).json("c_index").always().hidden();
-    c.property("Value", &Event::Value, &Event::SetProgress<&Event::value_>);
-    c.property("CurItemIndex", &Event::CurItemIndex, &Event::SetProgress<&Event::index_>);
+    c.property("Value", &Event::Value, &SetProgress<Event, &Event::value_>);
+    c.property("CurItemIndex", &Event::CurItemIndex, &SetProgress<Event, &Event::index_>);
     c.property("Items", +[](const GameEventCollectRewardsInfo& event) { return Shared(event.items_); });
     c.property("StartTime", +[](const GameEventCollectRewardsInfo& event) { return event.hours_.WeeklyStartTime(); });
     c.method("AddValue", &GameEventCollectRewardsInfo::AddValue);

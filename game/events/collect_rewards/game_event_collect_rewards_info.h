@@ -47,14 +47,14 @@ class GameEventCollectRewardsInfo final : public RewardEvent {
     Progress GetLocalProgress() const;  // towards the next prize; full if all are reached
     float GetAbsoluteProgress() const;  // in prizes
 
-    Event<> OnValueChanged;  // AddValue() has added points, and perhaps granted prizes
-    Event<> OnProgressSet;   // a script has set the progress, which grants nothing
+    Event<> OnValueChanged;
     static void Describe();
 
   protected:
     const EventSettings& Settings() const override { return *settings_; }
     const char* WindowName() const override { return "WinCollectRewardsEvent"; }
     void ReadSettings() override;
+    void FitProgress() override;
     void OnActivate() override;
     TimeSpan PauseAfter(EventEnd) const override { return {}; }
     void OnRunEnded(EventEnd end) override;
@@ -64,9 +64,6 @@ class GameEventCollectRewardsInfo final : public RewardEvent {
     bool IsOpen() const { return UntilClosing().ticks > 0; }
     TimeSpan UntilClosing() const;
     Task<> WaitForOpening();
-    void FitProgress();
-    template <int GameEventCollectRewardsInfo::* member>
-    void SetProgress(int value);  // for scripts
 
     RemoteConfigJson<CollectRewardsSettings> settings_{"event_collect_rewards"};
     CollectRewardsSettings hours_;  // opening hours, as set when this run of the game began

@@ -44,8 +44,7 @@ bool MarathonEvent::ClaimItem(int itemIndex, bool isGranted) {
 
 // Only the last reward itself ends the run.
 void MarathonEvent::SetCurItemIndex(int index) {
-    index_ = std::clamp(index, 0, Count() - 1);
-    Store();
+    SetProgress<MarathonEvent, &MarathonEvent::index_>(*this, std::clamp(index, 0, Count() - 1));
 }
 
 void MarathonEvent::GivePaid(int from, int to, bool isGranted) {

@@ -16,10 +16,7 @@ namespace Game::GameEvents {
 
 // --- Reward
 
-void AdsMarathonItem::Show(const Reward& reward, bool isTaken) {
-    rewardsPanel_->AddReward(reward);
-    SetTaken(isTaken);
-}
+void AdsMarathonItem::Show(const Reward& reward) { rewardsPanel_->AddReward(reward); }
 
 void AdsMarathonItem::SetTaken(bool isTaken) {
     completeIcon_->SetActive(isTaken);
@@ -39,8 +36,8 @@ void WinAdsMarathon::Initialize(const Ref<GameEventAdsMarathonInfo>& event) {
     WinGameEventAbstract::Initialize(event);
     marathon_ = event;
     ads_ = Container::Get<IAdManager>();
-    taken_ = static_cast<size_t>(event->CurItemIndex());
     AddItems();
+    event->OnProgressSet.Add(*this, &WinAdsMarathon::ShowTaken);
     event->OnAdEnded.Add(*this, &WinAdsMarathon::OnAdEnded);
     event->AdPause().OnFinish().AddListener({*this, &WinAdsMarathon::ShowAdButton});
     event->AdPause().SubtimerEvent().AddListener({*this, &WinAdsMarathon::ShowPause});
@@ -55,12 +52,18 @@ void WinAdsMarathon::Initialize(const Ref<GameEventAdsMarathonInfo>& event) {
 
 void WinAdsMarathon::AddItems() {
     for (const Reward& reward : marathon_->Rewards()) {
-        const size_t index = items_.size();
-        AdsMarathonItem& item = Object::Copy(index % 2 == 0 ? *itemPrefabL_ : *itemPrefabR_, itemsContent_.Get());
-        item.Show(reward, index < taken_);
+        AdsMarathonItem& item =
+            Object::Copy(items_.size() % 2 == 0 ? *itemPrefabL_ : *itemPrefabR_, itemsContent_.Get());
+        item.Show(reward);
         items_.emplace_back(&item);
     }
     RebuildLayout(*itemsContent_);
+    ShowTaken();
+}
+
+void WinAdsMarathon::ShowTaken() {
+    taken_ = static_cast<size_t>(marathon_->CurItemIndex());
+    for (size_t i = 0; i < items_.size(); i++) items_[i]->SetTaken(i < taken_);
     ShowNext();
 }
 

@@ -20,7 +20,7 @@ class GameEventAdsMarathonInfo;
 // A reward in the list of Film Night.
 class AdsMarathonItem final : public Component {
   public:
-    void Show(const Reward& reward, bool isTaken);
+    void Show(const Reward& reward);
     void SetTaken(bool isTaken);
     UI::RewardsPanel& Rewards() const { return *rewardsPanel_; }
     static void Describe();
@@ -41,6 +41,7 @@ class WinAdsMarathon final : public WinGameEventAbstract {
 
   private:
     void AddItems();
+    void ShowTaken();
     void ShowAdButton();
     void ShowPause(TimeSpan remaining);
     void WatchAd();

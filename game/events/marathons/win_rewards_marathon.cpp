@@ -95,6 +95,10 @@ void WinRewardsMarathon::Initialize(const Ref<GameEventRewardsMarathonInfo>& eve
     WinGameEventAbstract::Initialize(event);
     marathon_ = event;
     for (int i = 0; i < shownItems; i++) AddItem(event->CurItemIndex() + i);
+    // The parcels in view aren't the next ones any more.
+    event->OnProgressSet.Add(*this, [this] {
+        if (!IsClosing()) Close();
+    });
 }
 
 Ref<RewardsMarathonItem> WinRewardsMarathon::AddItem(int index) {

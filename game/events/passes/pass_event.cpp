@@ -40,27 +40,20 @@ void PassEvent::ReadTrack() {
         claims_->resize(2);
         for (auto& claims : *claims_) claims.resize(items_.size());
     }
-    FitProgress();
+    // A prize whose cost has been lowered to the keys that the player has counts as reached.
     if (!IsAllReached() && keys_ >= Cost()) {
         reached_++;
         keys_ = 0;
     }
+    FitProgress();
 }
 
-// Keeps the progress within the track, which an update may have changed.
+// Scripts can't make the player reach a prize by setting the keys, which stay below its cost.
 void PassEvent::FitProgress() {
     reached_ = std::clamp(reached_, 0, Count());
     seen_ = std::clamp(seen_, 0, reached_);
-}
-
-// Only AddKeys() makes the player reach a prize, so the keys stay below the cost of the next one.
-template <int PassEvent::* member>
-void PassEvent::SetProgress(int value) {
-    this->*member = std::max(value, 0);
-    FitProgress();
-    if (!IsAllReached()) keys_ = std::min(keys_, std::max(Cost() - 1, 0));
-    Store();
-    AfterCommit([this] { OnKeysChanged.Raise(); }, &OnKeysChanged);
+    keys_ = std::clamp(keys_, 0, IsAllReached() ? INT32_MAX : std::max(Cost() - 1, 0));
+    seenKeys_ = std::max(seenKeys_, 0);
 }
 
 int PassEvent::Cost() const { return items_[std::min<size_t>(reached_, items_.size() - 1)].Cost; }
@@ -239,10 +232,10 @@ void PassEvent::Describe() {
     c.field("isPaid", &PassEvent::isPaid_).json("paid").hidden();
     c.field("itemsState", &PassEvent::claims_).json("items_state").hidden();
     c.field("paidAhead", &PassEvent::paidAhead_).json("paid_ahead").hidden();
-    c.property("Keys", &PassEvent::Keys, &PassEvent::SetProgress<&PassEvent::keys_>);
-    c.property("HandledKeys", &PassEvent::HandledKeys, &PassEvent::SetProgress<&PassEvent::seenKeys_>);
-    c.property("CurItemIndex", &PassEvent::CurItemIndex, &PassEvent::SetProgress<&PassEvent::reached_>);
-    c.property("HandledItemIndex", &PassEvent::HandledItemIndex, &PassEvent::SetProgress<&PassEvent::seen_>);
+    c.property("Keys", &PassEvent::Keys, &SetProgress<PassEvent, &PassEvent::keys_>);
+    c.property("HandledKeys", &PassEvent::HandledKeys, &SetProgress<PassEvent, &PassEvent::seenKeys_>);
+    c.property("CurItemIndex", &PassEvent::CurItemIndex, &SetProgress<PassEvent, &PassEvent::reached_>);
+    c.property("HandledItemIndex", &PassEvent::HandledItemIndex, &SetProgress<PassEvent, &PassEvent::seen_>);
     c.property("Paid", &PassEvent::isPaid_);
     c.property("Cadence", &PassEvent::Cadence);
     c.property("Items", +[](const PassEvent& event) { return Shared(event.items_); });

@@ -68,6 +68,7 @@ class PassEvent : public CadencedEvent {
     virtual const char* ScriptName() const { return "_event.lua"; }
     virtual bool HasLaterRuns() const { return !Single; }  // whether the event will run again
     void ReadTrack();
+    void FitProgress() override;
 
     void ReadSettings() override;
     void CatchUp() override;
@@ -85,9 +86,6 @@ class PassEvent : public CadencedEvent {
     int Count() const { return static_cast<int>(items_.size()); }
     void PushWindow(const std::string& name);
     void SetBadges(int value);  // 1: a prize can be claimed
-    void FitProgress();
-    template <int PassEvent::* member>
-    void SetProgress(int value);  // for scripts
     void GiveUnclaimed(PassPrize prize);
     void OnPaid(const Payment& payment);
 

@@ -51,12 +51,6 @@ void GameEventPiggyBankInfo::OnPaid(const Payment& payment) {
         Store();
 }
 
-template <int GameEventPiggyBankInfo::* member>
-void GameEventPiggyBankInfo::Set(int value) {
-    this->*member = std::max(value, 0);
-    Store();
-}
-
 void PiggyBankSettings::Describe() {
     Class<PiggyBankSettings> c("Game.GameEvents.PiggyBankSettings");
     c.bases<EventSettings>();
@@ -72,9 +66,9 @@ void GameEventPiggyBankInfo::Describe() {
     c.field("value", &Bank::value_).json("value").hidden();
     c.field("limit1", &Bank::limit1_).json("limit1").hidden();
     c.field("limit2", &Bank::limit2_).json("limit2").hidden();
-    c.property("Value", &Bank::Value, &Bank::Set<&Bank::value_>);
-    c.property("Limit1", &Bank::Limit1, &Bank::Set<&Bank::limit1_>);
-    c.property("Limit2", &Bank::Limit2, &Bank::Set<&Bank::limit2_>);
+    c.property("Value", &Bank::Value, &SetProgress<Bank, &Bank::value_>);
+    c.property("Limit1", &Bank::Limit1, &SetProgress<Bank, &Bank::limit1_>);
+    c.property("Limit2", &Bank::Limit2, &SetProgress<Bank, &Bank::limit2_>);
     c.property("PrevValue", &GameEventPiggyBankInfo::PrevValue);
     c.property("Sku", &GameEventPiggyBankInfo::Sku);
     c.method("AddValue", &GameEventPiggyBankInfo::AddValue);

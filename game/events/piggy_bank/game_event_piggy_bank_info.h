@@ -34,6 +34,7 @@ class GameEventPiggyBankInfo final : public RewardEvent {
     const EventSettings& Settings() const override { return *settings_; }
     const char* WindowName() const override { return "WinPiggyBank"; }
     void ReadSettings() override;
+    void FitProgress() override { value_ = std::clamp(value_, 0, std::max(limit2_, 0)); }
     void OnActivate() override;
     bool HasTimeLimit() const override { return false; }
     TimeSpan PauseAfter(EventEnd) const override { return pause_; }
@@ -41,8 +42,6 @@ class GameEventPiggyBankInfo final : public RewardEvent {
 
   private:
     void OnPaid(const Payment& payment);
-    template <int GameEventPiggyBankInfo::* member>
-    void Set(int value);  // for scripts
 
     RemoteConfigJson<PiggyBankSettings> settings_{"piggy_bank"};
     int value_ = 0, previous_ = 0, limit1_ = 0, limit2_ = 0;

@@ -21,6 +21,7 @@ GameEventMergeMinerInfo::GameEventMergeMinerInfo() {
     Follow(settings_);
     energyOffer_.OnValueChanged.Add(*this, &GameEventMergeMinerInfo::RegisterEnergyProducts);
     OnKeysChanged.Add(*this, [this] { OnProgress.Raise(); });
+    OnProgressSet.Add(*this, [this] { OnProgress.Raise(); });
 }
 
 // --- Locations, played one after the other
