@@ -273,10 +273,11 @@ void GameEventInfo::Describe() {
     c.field("CoolDown", &GameEventInfo::CoolDown);
     // Applies to runs that begin from now on.
     c.property("Duration", &GameEventInfo::Duration, &GameEventInfo::SetDuration);
-    c.property("FinishTime", &GameEventInfo::FinishTime);
+    c.property("FinishTime", &Info::FinishTime,
+               +[](Info& event, DateTime time) { event.Set<&Info::finishTicks_>(time.ticks); });
     c.property("AnalyticsId", &GameEventInfo::AnalyticsId);
     c.property("ClosingWindow", &GameEventInfo::ClosingWindow);
-    c.property("Disabled", +[](const GameEventInfo& event) { return event.isDisabled_; });
+    c.field("Disabled", &GameEventInfo::isDisabled_);  // until the game is restarted
     c.property("IsAvailable", &GameEventInfo::IsAvailable);
     c.method("MarkAsViewed", &GameEventInfo::MarkAsViewed);
     c.method("Activate", &GameEventInfo::Activate);
