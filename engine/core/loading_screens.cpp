@@ -45,7 +45,7 @@ void ILoadingScreen::Describe() {
                   +[](ILoadingScreen& self, int stagesCount, const std::optional<std::vector<float>>& shares) {
         self.SetStagedLoading(stagesCount, shares.value_or(std::vector<float>()));
     });
-    // The same with the shares as separate arguments, for up to five stages.
+    // An overload with the shares as separate arguments, for up to five stages.
     using Share = std::optional<float>;
     screen.method("SetStagedLoading",
                   +[](ILoadingScreen& self, int stagesCount, float first, Share second, Share third, Share fourth) {

@@ -20,7 +20,7 @@ bool Int32TryParseFast(std::string_view value, int& result);
 bool Int32TryParseFast(std::string_view value, int startIndex, int length, int& result);
 // Likewise, with an optional decimal point but no exponent.
 bool FloatTryParseFast(std::string_view value, float& result);
-// The same, but throw an exception if the text is invalid. An empty part is 0.
+// These functions throw an exception if the text is invalid. An empty part is 0.
 int Int32ParseFast(std::string_view value);
 int Int32ParseFast(std::string_view value, int startIndex, int length);
 float FloatParseFast(std::string_view value);

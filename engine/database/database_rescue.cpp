@@ -99,7 +99,7 @@ void CopyRows(db::Connection& from, db::Connection& to, Table table) {
     for (const std::string& index : table.indexes) (void)copy("IGNORE", "INDEXED BY " + Quoted(index));
 }
 
-// The schema scripts have already filled these.
+// Returns whether the schema scripts have already filled the table.
 bool BelongsToSchema(const Table& table) { return table.name == "schema" || table.name == "querys"; }
 
 }  // namespace

@@ -55,7 +55,7 @@ void DescribeScript() {
     c.method("IsFunction", &LuaScriptHelper::IsFunction);
     c.method("CallFunction", &Call);
     c.method("CallCachedFunction", &Call);
-    // Its global variables: script.LuaObject["hints"]
+    // The script's global variables: script.LuaObject["hints"]
     c.property("LuaObject", +[](LuaScriptHelper& self) { return self.LuaObject ? &self : nullptr; });
     c.method("[]", +[](const LuaScriptHelper& self, const std::string& name) {
         return self.LuaObject ? self.LuaObject->Get(name) : Value();

@@ -67,7 +67,7 @@ class SafeDownloader final : public Owner {
     // Only one at a time. Errors of the network, the server and the disk are returned, not thrown.
     Task<DownloadResult> Download(DownloadInfo info);
     void Abort();  // also between two attempts
-    // The same for worker threads and tools: blocks until the download has ended.
+    // For worker threads and tools: blocks until the download has ended.
     static DownloadResult StartDownload(const DownloadInfo& info, const Settings& settings,
                                         const std::shared_ptr<IUrlProvider>& urls);
 

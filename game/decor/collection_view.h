@@ -44,7 +44,7 @@ class CollectionItem final : public MergeGames::ChainLevel {
     Animations animations_{*this};
 };
 
-// Its pictures are loaded while it is near the visible part of the list.
+// A collection in the list. Its pictures are loaded while it is near the visible part.
 class CollectionView final : public Component,
                              public UI::IResourceTaskRectElement,
                              public IResourceTaskEventsHandler<int> {

@@ -24,7 +24,7 @@ class CurrencyAnimationHelper final : public Component {
     void ThrowPopup(const PopupInfoPrefab& prefab, Vector2 from, const std::optional<std::string>& text,
                     const std::optional<std::string>& sprite, const PopupRise& rise = {},
                     const Action<bool>& onComplete = {});
-    // The same from the layer's own template.
+    // Uses the layer's own template for the popup.
     void ThrowPopup(Vector2 from, const std::string& text, const std::string& sprite, const PopupRise& rise = {},
                     const Action<bool>& onComplete = {});
     void CancelPopups() { popups_.CancelAll(); }

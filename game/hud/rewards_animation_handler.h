@@ -24,7 +24,7 @@ class RewardsAnimationHandler final : public Owner, public IRewardsAnimationHand
     // Lets copies burst out of `from` and fly to `to` one after the other. With `isFirst`, the original is one of them.
     Flight AnimateCharging(Object& original, bool isFirst, int pieces, Vector2 from, Vector2 to,
                            const Action<>& onArrived, const OnLanded& onLanded);
-    // The same for a currency's picture: moves one, or lets several burst out.
+    // Moves a currency's picture, or lets several burst out.
     Flight AnimateCurrencyCharging(CurrencyType currency, Vector2 from, Vector2 to, const OnLanded& onLanded);
     Flight AnimateCurrencyCharging(CurrencyType currency, int pieces, Vector2 from, Vector2 to,
                                    const Action<>& onArrived, const OnLanded& onLanded);

@@ -8,7 +8,7 @@
 
 namespace Game::Windows {
 
-// Its picture is loaded while it is near the visible part of the list.
+// A garden in the list. Its picture is loaded while it is near the visible part.
 class DecorLocationView final : public Component,
                                 public UI::IResourceTaskRectElement,
                                 public IResourceTaskEventsHandler<std::string> {

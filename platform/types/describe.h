@@ -268,7 +268,7 @@ class Class : public describing::ClassBase {
     void parts() {
         (Field(describing::nameOf<members>.data(), members, false).hidden(), ...);
     }
-    // The same with explicit names, as pairs of name and member.
+    // An overload with explicit names, as pairs of name and member.
     template <class M, class C, class... More>
     void parts(const char* name, M C::* member, More... more) {
         Field(name, member, false).hidden();

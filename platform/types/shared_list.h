@@ -36,7 +36,7 @@ std::shared_ptr<T> ForScripts(const std::shared_ptr<const T>& shared) {
 inline std::optional<std::string> OrNothing(const std::string& text) {
     return text.empty() ? std::nullopt : std::optional(text);
 }
-// The same for an empty list.
+// Returns nothing for an empty list.
 template <class T>
 std::optional<std::vector<T>> OrNothing(std::vector<T> list) {
     return list.empty() ? std::nullopt : std::optional(std::move(list));

@@ -62,7 +62,7 @@ constexpr std::string_view dialog =
 {"path":"Win2BtnDlg/btnOk","pos":[50,0],"size":[40,40],"has":[{"is":"Game.Pointer"},{"is":"Game.Button","label":"btnOk/ok"}]}
 {"path":"Win2BtnDlg/btnOk/ok","has":[{"is":"Game.Text","text":"OK"}]}
 {"path":"Win2BtnDlg/btnCancel","pos":[-50,0],"size":[40,40],"has":[{"is":"Game.Pointer"},{"is":"Game.Button"}]})";
-// The same with one button.
+// Returns the template of the dialog with one button.
 std::string Message() {
     std::string text(dialog);
     for (size_t at = 0; (at = text.find("Win2", at)) != text.npos;) text[at + 3] = '1';

@@ -1,7 +1,6 @@
 -- All live events: the name of the folder, which is also the name of their timer and stored data, and their settings.
--- Remote values (app_config, or "remote" in a settings file) switch an event on and set its first level and its
--- duration. Of several that may begin, the one that ended longest ago does; those that the player hasn't seen yet come
--- first, in this order.
+-- Remote values (docs/names.md) switch an event on and set its first level and its duration. Of several that may begin,
+-- the one that ended longest ago does; those that the player hasn't seen yet come first, in this order.
 import("Game", "Game.GameEvents")
 
 events = {

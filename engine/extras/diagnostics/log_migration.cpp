@@ -28,7 +28,7 @@ constexpr std::string_view singleLog = "deduzurazod.log";
 constexpr size_t maxEntries = 200;
 constexpr uintmax_t largestArchive = 1 << 20;
 
-// Those with a number of one digit are older.
+// Returns the archives by number, so that the newest comes first.
 std::vector<path> OldArchives(const path& folder) {
     std::vector<path> archives = files::List(folder, "deduzurazod.log.*.zip");
     std::ranges::stable_sort(archives, {}, [](const path& archive) {

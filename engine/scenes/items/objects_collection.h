@@ -28,10 +28,9 @@ namespace DeduzUrazod {
 template <class T>
 class ObjectsCollectionTemplate : public Component {
   public:
-    // Log an error and return null if there is no such object. Names are compared ignoring case.
+    // All return null if there is no such object; Get() also logs an error. Names are compared ignoring case.
     Ref<T> Get(int objId) const { return Checked(TryGet(objId), "id", objId); }
     Ref<T> Get(const std::string& objName) const { return Checked(TryGet(objName), "name", objName); }
-    // The same without an error.
     Ref<T> TryGet(int objId) const { return Find(objectsById_, objId); }
     Ref<T> TryGet(const std::string& objName) const { return Find(objectsByName_, objName); }
 

@@ -35,7 +35,7 @@ class PairHintController final : public Component, public UpdateHandler {
     // To be called when the player lifts an item: the current pulse fades out, and no other starts until Refresh().
     // Without one, the idle time goes on, since a player who holds an item may not know where to put it.
     void Stop();
-    // The same, but also ends the idle time.
+    // Like Stop(), but also ends the idle time.
     void Disable();
     // Lets scripts ask for the suggested items.
     void SetScriptBoard(std::shared_ptr<const ScriptBoard> board) { scriptBoard_ = std::move(board); }

@@ -89,7 +89,7 @@ class BoardItemModel : public BoardItem {
     void StartBuild(int64_t now) { buildTime_ = now; }
     void BuildCompleted() { buildTime_ = 0; }
     std::optional<RemainingTime> GetTimer(int64_t now) const;  // nullopt if there is nothing to wait for
-    // The same for a build. `seconds` replaces its duration unless it is 0.
+    // Returns the time left of a build. `seconds` replaces its duration unless it is 0.
     std::optional<RemainingTime> GetBuildTimer(int64_t now, int seconds = 0) const;
     int GetUnlockPrice(int64_t now) const;  // falls to 0 as time passes
     // Moves start times that are in the future, since the clock was ahead, back to `now`. Returns whether there were

@@ -93,7 +93,7 @@ TEST_CASE("killed between any two moves in the mine, the game neither loses nor 
         game.Close();
         const std::string next = *files::Read(game.database.file);
 
-        // The same moves again, without being killed.
+        // Repeats the moves without being killed.
         REQUIRE(files::Write(game.database.file, stored));
         game.Open();
         {
