@@ -18,16 +18,16 @@ using namespace pond;
 namespace {
 
 // Replaces the only saved garden.
-void Exchange(const std::filesystem::path& makers, const char* version, const std::string& archive, bool isExpected) {
-    Json::List saves = SavesOf(makers, "saves");
+void Exchange(const std::filesystem::path& backend, const char* version, const std::string& archive, bool isExpected) {
+    Json::List saves = SavesOf(backend, "saves");
     REQUIRE(saves.size() == 1);
     Json& save = saves.front();
     save.Set("ver", version);
     if (!archive.empty()) {
         if (isExpected) save.Set("hash", digests::Hex(digests::Of(digests::Kind::Md5, archive)));
-        REQUIRE(files::Write(makers / "saves" / (save.TextOf("hash") + ".zip"), archive));
+        REQUIRE(files::Write(backend / "saves" / (save.TextOf("hash") + ".zip"), archive));
     }
-    REQUIRE(files::Write(makers / "saves.json", Json(saves).ToText()));
+    REQUIRE(files::Write(backend / "saves.json", Json(saves).ToText()));
 }
 
 std::string ZipOf(const std::string& database) {
@@ -37,9 +37,9 @@ std::string ZipOf(const std::string& database) {
 }
 
 // Returns the levels of all saved gardens.
-std::set<int> SavedLevels(const std::filesystem::path& makers) {
+std::set<int> SavedLevels(const std::filesystem::path& backend) {
     std::set<int> levels;
-    for (const Json& save : SavesOf(makers, "saves")) levels.insert(save["meta"]["level"].To<int>(0));
+    for (const Json& save : SavesOf(backend, "saves")) levels.insert(save["meta"]["level"].To<int>(0));
     return levels;
 }
 
@@ -95,8 +95,8 @@ TEST_CASE("a log-in opens the better garden and saves this one, whatever it find
     };
     for (const Case& each : cases) {
         CAPTURE(each.what);
-        const Makers makers;
-        const std::filesystem::path folder = makers.folder.path;
+        const Backend backend;
+        const std::filesystem::path folder = backend.folder.path;
         if (each.saved > 0) {
             Phone phone(folder / "first", 0);
             Phone::Grow(each.saved);
@@ -123,7 +123,7 @@ TEST_CASE("a log-in opens the better garden and saves this one, whatever it find
     }
 }
 
-TEST_CASE_FIXTURE(Makers, "a log-in waits for a slow upload, and doesn't download what it has saved") {
+TEST_CASE_FIXTURE(Backend, "a log-in waits for a slow upload, and doesn't download what it has saved") {
     Phone phone(folder.path / "phone", 0);
     phone.SignInAnew();
     TheEnvironment().answers["peer.GET /files/"] = R"({"code": 503})";
@@ -137,7 +137,7 @@ TEST_CASE_FIXTURE(Makers, "a log-in waits for a slow upload, and doesn't downloa
     CHECK(isDone == true);
 }
 
-TEST_CASE_FIXTURE(Makers, "a save that comes due during a search doesn't replace the garden that is searched for") {
+TEST_CASE_FIXTURE(Backend, "a save that comes due during a search doesn't replace the garden that is searched for") {
     Phone phone(folder.path / "phone", 0);
     Phone::Grow(4);
     phone.SignInAnew();
@@ -150,7 +150,7 @@ TEST_CASE_FIXTURE(Makers, "a save that comes due during a search doesn't replace
     CHECK(Container::Get<ICloudHelper>()->IsGardenDiscarded());
 }
 
-TEST_CASE_FIXTURE(Makers,
+TEST_CASE_FIXTURE(Backend,
                   "a device that starts without its database and a network finds its garden once there is one") {
     Phone phone(folder.path / "phone", 0);
     Phone::Grow(4);
@@ -167,7 +167,7 @@ TEST_CASE_FIXTURE(Makers,
     CHECK(Phone::Level() == 4);
 }
 
-TEST_CASE_FIXTURE(Makers, "signing out and in again doesn't bring back an earlier save") {
+TEST_CASE_FIXTURE(Backend, "signing out and in again doesn't bring back an earlier save") {
     Phone phone(folder.path / "phone", 0);
     Phone::Grow(3);
     phone.SignInAnew();
@@ -178,7 +178,7 @@ TEST_CASE_FIXTURE(Makers, "signing out and in again doesn't bring back an earlie
     CHECK(Container::Get<IPlayerGame>()->GetCurrencyValue(CurrencyType::Gold) == 5);
 }
 
-TEST_CASE_FIXTURE(Makers, "a log-in that was killed during its save doesn't bring back that save") {
+TEST_CASE_FIXTURE(Backend, "a log-in that was killed during its save doesn't bring back that save") {
     {
         Phone phone(folder.path / "phone", 0);
         phone.Save();
@@ -197,15 +197,15 @@ TEST_CASE("if the backend doesn't respond, the player can try again or go on") {
         for (const bool triesAgain : {true, false}) {
             CAPTURE(route);
             CAPTURE(triesAgain);
-            const Makers makers;
+            const Backend backend;
             {
-                Phone phone(makers.folder.path / "first", 0);
+                Phone phone(backend.folder.path / "first", 0);
                 Phone::Grow(4);
                 phone.SignInAnew();
             }
             const std::string answer = fmt::format("peer.{}", route);
             TheEnvironment().answers[answer] = R"({"code": 503})";
-            Phone phone(makers.folder.path / "second", 0);
+            Phone phone(backend.folder.path / "second", 0);
             const auto cloud = Container::Get<ICloudHelper>();
             cloud->LogInFacebook({});
             phone.Wait(4);
@@ -217,7 +217,7 @@ TEST_CASE("if the backend doesn't respond, the player can try again or go on") {
             const bool isFound = triesAgain || isCopied;
             CHECK(cloud->HasLogin() == isFound);
             CHECK(cloud->IsGardenDiscarded() == isFound);
-            CHECK(SavesOf(makers.folder.path / "peer", "sync").size() == (triesAgain ? 1 : 0));
+            CHECK(SavesOf(backend.folder.path / "peer", "sync").size() == (triesAgain ? 1 : 0));
             app::TheApp().Restart();
             phone.Wait(4);
             CHECK(Phone::Level() == (isFound ? 4 : 1));
@@ -225,7 +225,7 @@ TEST_CASE("if the backend doesn't respond, the player can try again or go on") {
     }
 }
 
-TEST_CASE_FIXTURE(Makers, "if a script closes the question about the copy, the player keeps their garden") {
+TEST_CASE_FIXTURE(Backend, "if a script closes the question about the copy, the player keeps their garden") {
     for (const auto& [name, level] : {std::pair("first", 4), std::pair("second", 1)}) {
         Phone phone(folder.path / name, 0);
         Phone::Grow(level);
@@ -262,20 +262,20 @@ TEST_CASE("a log-in that was cut short is completed at the next start") {
         answer = "peer.PUT /assets";
         fault = R"({"code": 500})";
     }
-    const Makers makers;
+    const Backend backend;
     if (!accident) {
         TheEnvironment().answers["game_services.SignIn"] = R"("Canceled")";
-        Phone(makers.folder.path / "second", 0).Save();  // so that this garden doesn't seem to be a new one
+        Phone(backend.folder.path / "second", 0).Save();  // so that this garden doesn't seem to be a new one
     }
     TheEnvironment().answers["game_services.SignIn"] = signIn;
     {
-        Phone phone(makers.folder.path / (accident ? "second" : "first"), 0);
+        Phone phone(backend.folder.path / (accident ? "second" : "first"), 0);
         Phone::Grow(4);
         phone.SignInAnew();
     }
     {
         if (!accident) TheEnvironment().answers[answer] = fault;
-        Phone phone(makers.folder.path / "second", 0);
+        Phone phone(backend.folder.path / "second", 0);
         if (signIn == "null" && !accident) Container::Get<ICloudHelper>()->LogInFacebook({});
         phone.Wait(3);
         CHECK(!Container::Get<ICloudHelper>()->IsGardenDiscarded());
@@ -283,7 +283,7 @@ TEST_CASE("a log-in that was cut short is completed at the next start") {
         if (accident) app::TheApp().Restart(accident(app::TheApp()));
         phone.Wait(0.1);
     }
-    Phone phone(makers.folder.path / "second", 0);
+    Phone phone(backend.folder.path / "second", 0);
     phone.Wait(3);
     CHECK(Container::Get<ICloudHelper>()->IsGardenDiscarded());
     app::TheApp().Restart();
@@ -292,7 +292,7 @@ TEST_CASE("a log-in that was cut short is completed at the next start") {
     CHECK(!IsMessageShown());
 }
 
-TEST_CASE_FIXTURE(Makers, "if an automatic log-in fails, the player stays signed in, and the garden is saved") {
+TEST_CASE_FIXTURE(Backend, "if an automatic log-in fails, the player stays signed in, and the garden is saved") {
     TheEnvironment().answers["game_services.SignIn"] = R"("Success")";
     const std::string version = std::exchange(TheEnvironment().device.version, "9.0.0");
     {
@@ -311,7 +311,7 @@ TEST_CASE_FIXTURE(Makers, "if an automatic log-in fails, the player stays signed
     CHECK(SavedLevels(folder.path / "peer") == std::set{2, 4});
 }
 
-TEST_CASE_FIXTURE(Makers,
+TEST_CASE_FIXTURE(Backend,
                   "if there is no room for the better garden, the player keeps theirs, and a later start gets it") {
     for (const auto& [name, level] : {std::pair("a", 2), std::pair("b", 4)}) {
         Phone phone(folder.path / name, 0);
@@ -332,7 +332,7 @@ TEST_CASE_FIXTURE(Makers,
 
 // --- Several log-ins
 
-TEST_CASE_FIXTURE(Makers,
+TEST_CASE_FIXTURE(Backend,
                   "of two log-ins at once, the first result counts, and the saved garden is found in any case") {
     {
         Phone phone(folder.path / "first", 0);
@@ -363,7 +363,7 @@ TEST_CASE_FIXTURE(Makers,
     CHECK(Container::Get<IWindowsManager>()->GetWindows("Win1BtnDlg").size() == 1);
 }
 
-TEST_CASE_FIXTURE(Makers, "signing in with two accounts at once loses neither garden") {
+TEST_CASE_FIXTURE(Backend, "signing in with two accounts at once loses neither garden") {
     for (const int level : {2, 4}) {
         Phone phone(folder.path / fmt::to_string(level), 0);
         Phone::Grow(level);
@@ -388,7 +388,7 @@ TEST_CASE_FIXTURE(Makers, "signing in with two accounts at once loses neither ga
     CHECK(Phone::Level() == 4);
 }
 
-TEST_CASE_FIXTURE(Makers, "if the first of two log-ins fails, which signs the player out, the second fails, too") {
+TEST_CASE_FIXTURE(Backend, "if the first of two log-ins fails, which signs the player out, the second fails, too") {
     TheEnvironment().answers["peer.GET /assets/save"] = R"([{"code": 503}, null])";
     Phone phone(folder.path / "phone", 0);
     std::vector<bool> ends;
@@ -401,7 +401,7 @@ TEST_CASE_FIXTURE(Makers, "if the first of two log-ins fails, which signs the pl
     CHECK(!Container::Get<ICloudHelper>()->HasLogin());
 }
 
-TEST_CASE_FIXTURE(Makers, "when the automatic sign-in ends, the player's own still shows that it is waiting") {
+TEST_CASE_FIXTURE(Backend, "when the automatic sign-in ends, the player's own still shows that it is waiting") {
     TheEnvironment().answers["game_services.SignIn"] = R"({"after": 6})";
     TheEnvironment().answers["peer.GET /assets/save"] = R"({"after": 40})";
     Phone phone(folder.path / "phone", 0);
@@ -411,7 +411,7 @@ TEST_CASE_FIXTURE(Makers, "when the automatic sign-in ends, the player's own sti
     CHECK(app::FindVisible("WinWaiting"));
 }
 
-TEST_CASE_FIXTURE(Makers,
+TEST_CASE_FIXTURE(Backend,
                   "a player who cancels the download of an automatic log-in is asked until the garden is saved") {
     TheEnvironment().answers["game_services.SignIn"] = R"("Success")";
     {
@@ -436,7 +436,7 @@ TEST_CASE_FIXTURE(Makers,
     CHECK(IsMessageShown());
 }
 
-TEST_CASE_FIXTURE(Makers, "the player's own log-in doesn't cover a question of the automatic one") {
+TEST_CASE_FIXTURE(Backend, "the player's own log-in doesn't cover a question of the automatic one") {
     TheEnvironment().answers["game_services.SignIn"] = R"("Success")";
     {
         Phone(folder.path / "first", 0).Save();

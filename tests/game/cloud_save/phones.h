@@ -15,9 +15,9 @@
 #include "tests/temporary_folder.h"
 
 // A backend that has no accounts yet. The players' folders lie beside its own.
-struct Makers {
+struct Backend {
     const TemporaryFolder folder;
-    Makers() {
+    Backend() {
         pond::TheEnvironment().answers["peer.Folder"] = pond::Json((folder.path / "peer").string()).ToText();
         pond::peer::Open();
     }
@@ -74,8 +74,8 @@ class Phone {
 };
 
 // Returns the gardens in the backend: "saves", or the copies for support, "sync".
-inline pond::Json::List SavesOf(const std::filesystem::path& makers, const char* kind) {
-    pond::Json::List saves = *pond::Json::Parse(*pond::files::Read(makers / "saves.json")).AsList();
+inline pond::Json::List SavesOf(const std::filesystem::path& backend, const char* kind) {
+    pond::Json::List saves = *pond::Json::Parse(*pond::files::Read(backend / "saves.json")).AsList();
     std::erase_if(saves, [&](const pond::Json& save) { return save["kind"] != pond::Json(kind); });
     return saves;
 }

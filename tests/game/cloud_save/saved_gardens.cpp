@@ -274,7 +274,7 @@ TEST_CASE("two phones in turn, killed at any moment: no evening is lost") {
     munmap(&diary, sizeof(Diary));
 }
 
-TEST_CASE_FIXTURE(Makers, "a garden is saved after the last of several changes, even if the game is closed by then") {
+TEST_CASE_FIXTURE(Backend, "a garden is saved after the last of several changes, even if the game is closed by then") {
     const std::filesystem::path saves = folder.path / "peer/saves.json";
     {
         Phone phone(folder.path / "phone", 0);
@@ -289,7 +289,7 @@ TEST_CASE_FIXTURE(Makers, "a garden is saved after the last of several changes, 
     CHECK(std::filesystem::exists(saves));
 }
 
-TEST_CASE_FIXTURE(Makers, "progress during a slow upload is saved by another one") {
+TEST_CASE_FIXTURE(Backend, "progress during a slow upload is saved by another one") {
     Phone phone(folder.path / "phone", 0);
     phone.SignInAnew();
     TheEnvironment().answers["peer.PUT /assets"] = R"([{"after": 9}, null])";
@@ -300,7 +300,7 @@ TEST_CASE_FIXTURE(Makers, "progress during a slow upload is saved by another one
     CHECK(files::Read(folder.path / "peer/saves.json")->contains(R"("level":2)"));
 }
 
-TEST_CASE_FIXTURE(Makers, "while the game is being reset, the old garden isn't saved again") {
+TEST_CASE_FIXTURE(Backend, "while the game is being reset, the old garden isn't saved again") {
     Phone phone(folder.path / "phone", 0);
     phone.Save();
     CHECK(SavesOf(folder.path / "peer", "saves").size() == 1);
@@ -309,7 +309,7 @@ TEST_CASE_FIXTURE(Makers, "while the game is being reset, the old garden isn't s
     CHECK(SavesOf(folder.path / "peer", "saves").empty());
 }
 
-TEST_CASE_FIXTURE(Makers, "if the game can't be reset without a network, a better garden that was found still comes") {
+TEST_CASE_FIXTURE(Backend, "if the game can't be reset without a network, a better garden that was found still comes") {
     for (const auto& [name, level] : {std::pair("a", 4), std::pair("b", 2)}) {
         Phone phone(folder.path / name, 0);
         Phone::Grow(level);
@@ -327,7 +327,7 @@ TEST_CASE_FIXTURE(Makers, "if the game can't be reset without a network, a bette
     }
 }
 
-TEST_CASE_FIXTURE(Makers, "a purchase counts for the saved garden even before its receipt is validated") {
+TEST_CASE_FIXTURE(Backend, "a purchase counts for the saved garden even before its receipt is validated") {
     Phone phone(folder.path, 0);
     const Game::Payment payment{.id = "1", .sku = "diamonds.1_99", .isWithoutReward = true};
     CHECK(Container::Get<Game::IDelivery>()->Deliver(payment, nullptr));
@@ -335,7 +335,7 @@ TEST_CASE_FIXTURE(Makers, "a purchase counts for the saved garden even before it
     CHECK(SavesOf(folder.path / "peer", "saves").at(0)["meta"]["ltv"] == Json(199));
 }
 
-TEST_CASE_FIXTURE(Makers, "a reward link that arrives while this garden is being discarded outlives the process") {
+TEST_CASE_FIXTURE(Backend, "a reward link that arrives while this garden is being discarded outlives the process") {
     int64_t before = 0;
     {
         Phone phone(folder.path / "phone", 0);
@@ -352,7 +352,7 @@ TEST_CASE_FIXTURE(Makers, "a reward link that arrives while this garden is being
     }
 }
 
-TEST_CASE_FIXTURE(Makers, "a gift that is taken while this garden is being discarded is offered again") {
+TEST_CASE_FIXTURE(Backend, "a gift that is taken while this garden is being discarded is offered again") {
     int64_t before = 0;
     const auto take = [](Phone& phone) {
         phone.Wait(1);
