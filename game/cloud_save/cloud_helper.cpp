@@ -81,7 +81,7 @@ void CloudHelper::ScheduleUploadProgress(int seconds) {
     uploadTimer_->Start(seconds);
 }
 
-// An upload that has begun lacks the last change, and a search may be about to replace this garden.
+// Tries again later during an upload, which lacks the latest changes, and during a search, which may replace this garden.
 void CloudHelper::Save() {
     if (searches_.IsLocked() || uploads_.IsLocked()) return ScheduleUploadProgress(20);
     UploadProgress(false).RunDetached();
@@ -195,8 +195,8 @@ void CloudHelper::LogInToGames() {
     if (playGames_->IsAvailable() && !playGames_->IsLoggedIn()) LogIn(playGames_, Mode::Quiet).RunDetached();
 }
 
-// If this garden was never saved, the device may have lost the one that was. That could be in any account, and the first
-// save would replace it, so the player is asked whether to retry its download.
+// Without a last save, the device may have lost its garden, and any account may have it. The first save would replace that
+// garden, so the player is asked whether to retry a failed download.
 void CloudHelper::CompleteLogIns() {
     const bool isSaved = preferences_.Has(lastSaveKey);
     std::vector<System> systems = Systems();
