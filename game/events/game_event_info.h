@@ -58,7 +58,7 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     void Complete() { Finish(EventEnd::Completed); }
     void Stop() { Finish(EventEnd::Stopped); }
     void OnMainButtonClickAction() override;
-    // Name of the window that the event queues at the end of a run, if any. No other event begins before it was shown.
+    // Name of the window that the event queues at the end of a run, if any. Until it was shown, only tournaments begin.
     virtual std::string ClosingWindow() const { return {}; }
 
     // Texts stored with the current run.

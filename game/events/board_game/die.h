@@ -17,7 +17,7 @@ class Die final : public Graphic, public UpdateHandler {
     bool Rests() const { return rolling_.Rests(); }
     int Value() const { return numbers_[rolling_.UpperFace() - 1]; }
     const RollInfo& Thrown() const { return thrown_; }
-    // 1 to 6, whatever number that face shows. After a recorded throw, this is Thrown().value.
+    // Returns which face is on top, whatever number it shows. After a recorded throw, this is Thrown().value.
     int RealValue() const { return rolling_.UpperFace(); }
 
     void OnUpdate() override;
