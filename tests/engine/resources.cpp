@@ -160,9 +160,11 @@ TEST_CASE_FIXTURE(Resources, "asynchronous loads take only a few milliseconds of
         requested.push_back(fmt::format("items:{}", name));
         loads.push_back(sprites.LoadResourceAsync(requested.back(), shop));
     }
-    for (size_t before = order.size(); order.size() < requested.size(); before = order.size()) {
+    // On a busy machine, a frame's time can run out before anything is loaded.
+    for (int frames = 0; order.size() < requested.size(); frames++) {
+        REQUIRE(frames < 100);
+        const size_t before = order.size();
         RunFrame();
-        CHECK(order.size() > before);
         CHECK(order.size() <= before + 4);
     }
     CHECK(order == requested);
