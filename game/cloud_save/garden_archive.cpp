@@ -24,8 +24,7 @@ GardenArchive PackCopy(const path& copy) {
     return archive;
 }
 
-bool UnpackTo(std::string_view archive, const path& file) {
-    const std::string name = AppPaths::DatabaseFile().filename();
+bool UnpackTo(std::string_view archive, const std::string& name, const path& file) {
     ZipReader reader;
     if (!reader.OpenBuffer(std::as_bytes(std::span(archive)))) return false;
     const auto entry = reader.LocateEntry(name);
@@ -64,7 +63,8 @@ Task<GardenArchive> GardenArchive::Pack(Owner& owner) {
 }
 
 Task<bool> GardenArchive::Unpack(std::string archive, path file) {
-    return Background([archive = std::move(archive), file = std::move(file)] { return UnpackTo(archive, file); });
+    return Background([archive = std::move(archive), name = AppPaths::DatabaseFile().filename().string(),
+                       file = std::move(file)] { return UnpackTo(archive, name, file); });
 }
 
 std::string GardenArchive::HashOf(std::string_view archive) {

@@ -46,10 +46,12 @@ std::string TemplateFile(const std::string& path) {
 }  // namespace
 
 App& TheApp() {
+    AssertMainThread();
     if (!theApp) throw std::logic_error("the app hasn't started yet or has already ended");
     return *theApp;
 }
 Content& TheContent() {
+    AssertMainThread();
     static Content& empty = *new Content;
     return theApp ? theApp->GetContent() : empty;
 }
