@@ -84,8 +84,7 @@ std::shared_ptr<const audio::Clip> TheoraVideoPlayerAbstract::ReadSound() const 
     const std::string folder = ResPathsProvider::GetResourcePath(ResourceType::Video, key.GroupName());
     const auto file = ResourceHelper::ReadAsset(folder + key.ResourceName() + ".ogg");
     if (!file) {
-        const std::string message = "TheoraVideoPlayerAbstract: Audio source is not found by key ";
-        LogError(this, "{}{}", message, key.FullKey());
+        LogError(this, "TheoraVideoPlayerAbstract: Audio source is not found by key {}", key.FullKey());
         return nullptr;
     }
     auto clip = audio::ReadClip(key.FullKey(), *file);

@@ -4,7 +4,6 @@
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "game/events/game_event_info.h"
-#include "platform/base/log.h"
 #include "platform/types/describe.h"
 #include "platform/types/shared_list.h"
 

@@ -2,7 +2,6 @@
 
 #include <filesystem>
 
-#include "platform/base/log.h"
 #include "platform/objects/template.h"
 
 namespace pond {

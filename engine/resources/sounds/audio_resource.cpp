@@ -14,7 +14,7 @@ std::shared_ptr<MediaResource> AudioResourceGroup::Read(const std::string& folde
     static const VortaLog log = LogManager::GetLogger("AudioResManager");
     auto file = ResourceHelper::ReadAsset(folder + name + ".ogg");
     if (!file) {
-        log.Error(level, "Can't load asset '{}'", folder + name + ".ogg");
+        log.Error(level, "Can't load asset '{}{}.ogg'", folder, name);
         return nullptr;
     }
     auto clip = audio::ReadClip(CompositeKey(GetKey().GroupName(), name).FullKey(), std::move(*file));

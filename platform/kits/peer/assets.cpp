@@ -8,7 +8,6 @@
 
 #include <algorithm>
 
-#include "platform/base/log.h"
 #include "platform/digests/digests.h"
 #include "platform/digests/scrambled.h"
 #include "platform/files/files.h"

@@ -7,7 +7,6 @@
 #include <climits>
 #include <stdexcept>
 
-#include "platform/base/log.h"
 #include "platform/render/changes.h"
 
 namespace pond::gfx {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "platform/base/log.h"
 #include "platform/outside/kit.h"
 
 namespace QuorvanVorta::Android {
