@@ -10,7 +10,7 @@
 namespace pond::app {
 
 constexpr std::string_view usage =
-    "usage: pondra [--data DIR] [--content DIR] [--offscreen] [--steps FILE] [--settings FILE] [--types FILE]\n"
+    "Options: [--data DIR] [--content DIR] [--offscreen] [--steps FILE] [--settings FILE] [--types FILE]\n"
     "See docs/playing.md for what they do.";
 
 std::expected<Options, std::string> ReadOptions(std::span<const char* const> arguments) {

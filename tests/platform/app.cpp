@@ -64,7 +64,7 @@ TEST_CASE("an unknown command line option is an error") {
     CHECK(errorOf({"--offscreen", "--data", "somewhere"}) == "");
     CHECK(errorOf({"--ofscreen"}) == "Unknown option --ofscreen");
     CHECK(errorOf({"--offscreen", "--steps"}) == "--steps requires a path");
-    CHECK(errorOf({"--help"}).starts_with("usage: pondra"));
+    CHECK(errorOf({"--help"}).starts_with("Options: [--data DIR]"));
 }
 
 TEST_CASE("steps keep their line numbers, and those after an end belong to the next start") {
