@@ -12,7 +12,7 @@
 #include "game/economy/every_day_event.h"
 #include "game/economy/lifetime_value.h"
 #include "game/economy/ltv_helper.h"
-#include "game/economy/player_game.h"
+#include "game/economy/player.h"
 #include "game/settings/player_id.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
@@ -143,7 +143,7 @@ Task<> FirebaseAnalyticsProvider::Begin() {
 
 Task<> FirebaseAnalyticsProvider::CountDays() {
     const DateTime now = TheEnvironment().UtcNow();
-    installed_ = DataAccess::GlobalValueGetAs<int64_t>("app_install_date");
+    installed_ = DataAccess::GlobalValueGetAs<int64_t>(InstallDateKey);
     if (installed_ <= 0) {  // missing or damaged
         SetPlayerProperty("custom_first_open", now.ToText("yyyyMMdd"));
         installed_ = now.UnixSeconds();

@@ -22,9 +22,6 @@ namespace {
 const VortaLog log = LogManager::GetLogger("PlayerGame");
 
 constexpr double levelPrecision = 1e12;
-// Names of global values.
-constexpr const char *nameKey = "player_name", *dayTaskKey = "player_day_task", *boxDayTaskKey = "player_box_day_task",
-                     *installDateKey = "app_install_date";
 
 }  // namespace
 
@@ -70,11 +67,11 @@ PlayerGame::PlayerGame(Preferences& preferences)
     : id_(PlayerId(preferences)),
       defaultName_(LocaleManager::Instance() ? LocaleManager::Instance()->GetString("preload", "DEFAULT_PLAYER_NAME")
                                              : ""),
-      dayTask_(DataAccess::GlobalValueGetAs(dayTaskKey, 0)),
-      boxDayTask_(DataAccess::GlobalValueGetAs(boxDayTaskKey, 0)),
+      dayTask_(DataAccess::GlobalValueGetAs(DayTaskKey, 0)),
+      boxDayTask_(DataAccess::GlobalValueGetAs(BoxDayTaskKey, 0)),
       trophies_(InGlobalValue("trophies")) {
-    const bool isNew = DataAccess::GlobalValueGetAs<int64_t>(installDateKey) == 0;
-    name_ = DataAccess::GlobalValueGetAs<std::string>(nameKey, defaultName_);
+    const bool isNew = DataAccess::GlobalValueGetAs<int64_t>(InstallDateKey) == 0;
+    name_ = DataAccess::GlobalValueGetAs<std::string>(PlayerNameKey, defaultName_);
     db::UnitOfWork work(DataRequesterLocal::Connection());
     ReadBalances();
     if (isNew) BeginFirstDay(preferences);
@@ -123,7 +120,7 @@ void PlayerGame::BeginFirstDay(Preferences& preferences) {
     if (const std::string gifts = preferences.GetText(KeptGiftsKey); !gifts.empty())
         DataAccess::GlobalValueSet("gifts_ids", gifts);
     DataAccess::GlobalValueSet("player_id", id_);
-    DataAccess::GlobalValueSet(installDateKey, UnixNow());
+    DataAccess::GlobalValueSet(InstallDateKey, UnixNow());
 }
 
 void PlayerGame::SendStartEvents(const Preferences& preferences, bool isNew) const {
@@ -145,7 +142,7 @@ void PlayerGame::Dispose() {
 
 void PlayerGame::SetName(const std::string& name) {
     name_ = name;
-    DataAccess::GlobalValueSet(nameKey, name);
+    DataAccess::GlobalValueSet(PlayerNameKey, name);
     AfterCommit([this] { OnNameChanged.Raise(name_); }, &name_);
 }
 
@@ -202,12 +199,12 @@ void PlayerGame::SetBalance(CurrencyType currency, int64_t value) {
 
 void PlayerGame::SetDayTask(int day) {
     if (std::exchange(dayTask_, day) == day) return;
-    DataAccess::GlobalValueSet(dayTaskKey, day);
+    DataAccess::GlobalValueSet(DayTaskKey, day);
     AfterCommit([this] { OnDayTaskChanged.Raise(); }, &dayTask_);
 }
 
 void PlayerGame::SetBoxDayTask(int day) {
-    if (std::exchange(boxDayTask_, day) != day) DataAccess::GlobalValueSet(boxDayTaskKey, day);
+    if (std::exchange(boxDayTask_, day) != day) DataAccess::GlobalValueSet(BoxDayTaskKey, day);
 }
 
 int PlayerGame::TotalTrophyCount() const {
@@ -259,7 +256,7 @@ void PlayerGame::Describe() {
     c.property("Id", &IPlayerGame::Id);
     c.property("Name", &IPlayerGame::Name, &IPlayerGame::SetName);
     c.property("DefaultName", &IPlayerGame::DefaultName);
-    c.property("PlayerNameKeyName", +[](const IPlayerGame&) { return std::string(nameKey); });
+    c.property("PlayerNameKeyName", +[](const IPlayerGame&) { return std::string(PlayerNameKey); });
     c.method("GetCurrencyValue", &IPlayerGame::GetCurrencyValue);
     c.method("ModifyCurrency", &IPlayerGame::ModifyCurrency);
     c.property("EnergyHandler", +[](IPlayerGame& player) { return NonOwning(player.EnergyHandler()); });

@@ -19,6 +19,9 @@ class Preferences;
 
 namespace Game {
 
+// Names of global values.
+constexpr const char *PlayerNameKey = "player_name", *InstallDateKey = "app_install_date",
+                     *DayTaskKey = "player_day_task", *BoxDayTaskKey = "player_box_day_task";
 // Preferences with what players keep who start over: the diamonds they had paid for, and which gifts they have received.
 constexpr const char *KeptDiamondsKey = "player_initial_diamonds", *KeptGiftsKey = "player_initial_gifts";
 

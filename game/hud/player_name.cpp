@@ -4,7 +4,7 @@
 #include "engine/database/data_access.h"
 #include "engine/services/tournaments/tournament_service.h"
 #include "engine/ui/windows/windows_manager.h"
-#include "game/economy/player_game.h"
+#include "game/economy/player.h"
 
 namespace Game {
 
@@ -12,7 +12,7 @@ static bool Is(const Func<bool>& condition) { return condition && condition(); }
 
 Task<bool> AskForPlayerName(Owner& owner, Func<bool> isDestroyed, Func<bool> isWaiting) {
     const auto player = Container::Get<IPlayerGame>();
-    const bool isNew = !DataAccess::GlobalValueIsExists("player_name");
+    const bool isNew = !DataAccess::GlobalValueIsExists(PlayerNameKey);
     if (isNew) {
         do {
             co_await NextFrame();

@@ -3,7 +3,7 @@
 #include "engine/core/container.h"
 #include "engine/database/data_access.h"
 #include "engine/services/account/leaderboard.h"
-#include "game/economy/player_game.h"
+#include "game/economy/player.h"
 #include "platform/base/patterns.h"
 #include "platform/base/texts.h"
 #include "platform/types/describe.h"
@@ -11,7 +11,7 @@
 namespace Game::Windows {
 
 // While this is false, the player is asked for a name before each tournament.
-static bool HasChosenName() { return DataAccess::GlobalValueIsExists("player_name"); }
+static bool HasChosenName() { return DataAccess::GlobalValueIsExists(PlayerNameKey); }
 
 std::string TidyName(const std::string& typed) {
     std::string name;
