@@ -17,7 +17,6 @@
 #include "tests/stored_values.h"
 
 using namespace Game;
-using namespace pond;
 using db::Query;
 
 namespace {

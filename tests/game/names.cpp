@@ -10,7 +10,6 @@
 #include "tests/database.h"
 
 using namespace Game;
-using namespace pond;
 
 namespace {
 

@@ -13,7 +13,6 @@
 #include "tests/game/cloud_save/phones.h"
 
 using namespace Game;
-using namespace pond;
 
 namespace {
 

@@ -10,9 +10,6 @@
 #include "tests/logged.h"
 
 using namespace Game;
-using namespace pond;
-using Game::Deeplink;
-using Game::DeeplinkType;
 
 TEST_CASE("links are parsed, and malformed ones are refused") {
     Deeplink::UseCode(*files::Read(PONDRA_SOURCE "/content/application/links.json"));

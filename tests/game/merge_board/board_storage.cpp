@@ -6,7 +6,6 @@
 #include "tests/logged.h"
 
 using namespace Game;
-using namespace pond;
 using namespace Game::MergeGames;
 
 namespace {

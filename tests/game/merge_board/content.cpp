@@ -8,7 +8,6 @@
 #include "tests/logged.h"
 
 using namespace Game;
-using namespace pond;
 using namespace Game::MergeGames;
 
 namespace {

@@ -5,7 +5,6 @@
 #include "tests/number_from.h"
 
 using namespace Game;
-using namespace pond;
 using namespace Game::MergeGames;
 
 namespace {

@@ -16,7 +16,6 @@
 #include "tests/logged.h"
 
 using namespace Game;
-using namespace pond;
 using namespace Game::MergeMiner;
 
 namespace {

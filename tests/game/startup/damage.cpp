@@ -16,7 +16,6 @@
 #include "tests/temporary_folder.h"
 
 using namespace Game;
-using namespace pond;
 
 namespace {
 

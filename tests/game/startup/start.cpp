@@ -26,7 +26,6 @@
 #include "tests/temporary_folder.h"
 
 using namespace Game;
-using namespace pond;
 
 namespace {
 

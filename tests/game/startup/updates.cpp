@@ -27,7 +27,6 @@
 #include "tests/temporary_folder.h"
 
 using namespace Game;
-using namespace pond;
 
 namespace {
 
