@@ -192,7 +192,7 @@ class [[nodiscard("await it, keep it, or write .RunDetached()")]] Task {
     void RunDetached() const {}
 
     TaskResult<T>* State() const { return state_; }
-    // The result of a task that is done. Throws its error, or Cancelled if it was dropped.
+    // Returns the result of a task that is done. Throws its error, or Cancelled if it was dropped.
     T Result() const& {
         ThrowUnlessDone();
         if constexpr (!std::is_void_v<T>) return *state_->value;
