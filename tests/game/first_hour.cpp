@@ -8,8 +8,8 @@ using namespace Game;
 
 namespace {
 
-// The most days in a row without progress, and the first and last day on which gardens and story may be finished. The
-// limits allow for bad luck.
+// The most days in a row without progress, and the first and last day on which gardens and story may be finished. Each
+// change of the rules deals all players other luck, so the limits are above the worst of 80 plays.
 struct Pace {
     int stage, storyDay, news;
     int earliestEnd = 0, latestEnd = 0;  // 0: takes longer than ten weeks
@@ -22,9 +22,9 @@ struct Player {
 const Player allPlayers[] = {
     {"Two visits a day until the energy is used up: ten minutes",
      {{{8, 12}, {20.5, 12}}, 1.25, 0.5},
-     {2, 3, 2, 43, 58}},
-    {"Two visits a day in a hurry: seven minutes", {{{8, 6}, {20.5, 8}}, 1.25, 0.5}, {3, 4, 2}},
-    {"One visit a day: five minutes", {{{19, 5}}, 1.25, 0.5}, {8, 17, 4}},
+     {3, 5, 4, 43, 58}},
+    {"Two visits a day in a hurry: seven minutes", {{{8, 6}, {20.5, 8}}, 1.25, 0.5}, {5, 5, 3}},
+    {"One visit a day: five minutes", {{{19, 5}}, 1.25, 0.5}, {8, 17, 7}},
     {"Keen: three quarters of an hour a day",
      {{{7.5, 20}, {10.5, 15}, {12.25, 30}, {16, 15}, {18, 30}, {20, 30}, {21.5, 30}}, 1, 0.85, 1},
      {1, 1, 1, 21, 28}},
