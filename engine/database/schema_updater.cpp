@@ -1,5 +1,7 @@
 #include "engine/database/schema_updater.h"
 
+#include <fmt/format.h>
+
 #include "engine/database/database_files.h"
 #include "platform/base/log.h"
 #include "platform/base/numbers.h"

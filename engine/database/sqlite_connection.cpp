@@ -1,5 +1,6 @@
 #include "engine/database/sqlite_connection.h"
 
+#include <fmt/format.h>
 #include <sqlite3.h>
 
 #include "engine/database/database_error_handler.h"

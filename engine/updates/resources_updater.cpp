@@ -1,5 +1,7 @@
 #include "engine/updates/resources_updater.h"
 
+#include <fmt/format.h>
+
 #include "engine/core/parsing.h"
 #include "engine/logging/logger.h"
 #include "engine/updates/downloader.h"

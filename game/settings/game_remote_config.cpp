@@ -1,5 +1,7 @@
 #include "game/settings/game_remote_config.h"
 
+#include <fmt/format.h>
+
 #include <set>
 
 #include "engine/core/container.h"

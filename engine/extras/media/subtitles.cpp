@@ -1,5 +1,7 @@
 #include "engine/extras/media/subtitles.h"
 
+#include <fmt/format.h>
+
 #include "engine/resources/res_paths_provider.h"
 #include "engine/resources/resource_helper.h"
 #include "platform/base/log.h"
