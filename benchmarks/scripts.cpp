@@ -181,7 +181,7 @@ BENCHMARK_CAPTURE(CallFromScript, property, "local x = thing:Level()", "local x 
 BENCHMARK_CAPTURE(CallFromScript, field, "local x = thing:Level()", "local x = thing.level")->UseManualTime();
 BENCHMARK_CAPTURE(CallFromScript, list_add, "thing:ListAdd(i)", "numbers:Add(i)")->UseManualTime();
 BENCHMARK(CallHook<false>)->Name("CallHook/by_reference")->UseManualTime();
-BENCHMARK(CallHook<true>)->Name("CallHook/by_name")->UseManualTime();
+BENCHMARK(CallHook<true>)->Name("CallHook/by_name")->Repetitions(5)->UseManualTime();
 
 static const bool goals = AddGoals({
     {"calling a script hook", "CallHook/by_name", "ratio", 2, "times"},
