@@ -7,7 +7,7 @@ VortaLog::VortaLog(std::string_view name, std::optional<LogLevel> forcedLevel)
 
 void VortaLog::Send(LogType type, LogLevel level, const Owner* context, fmt::string_view text,
                     fmt::format_args arguments) const {
-    if (Passes(type, level)) WriteLog(KindOf(type), context, prefix_ + FormatLog(text, arguments));
+    if (Passes(type, level)) WriteLog(KindOf(type), context, prefix_ + FormatLog(text, arguments), {}, 1);
 }
 
 LogKind VortaLog::KindOf(LogType type) {

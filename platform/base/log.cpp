@@ -25,17 +25,22 @@ void Print(LogKind kind, std::string_view text) {
     if (kind != LogKind::Log) std::fflush(stderr);
 }
 
-void Write(LogKind kind, std::string_view text, const Owner* context) {
+// Call stacks begin above the caller of this function, which therefore isn't inlined.
+[[gnu::noinline]] void Write(LogKind kind, std::string_view text, const Owner* context, int wrappers = 0) {
     Print(kind, text);
     thread_local bool isNotifying = false;
     if (isNotifying) return;
     isNotifying = true;
     const bool isFailure = kind != LogKind::Warning && kind != LogKind::Log;
-    const CallStack stack = isFailure ? CallStack::Here(2) : CallStack();
+    const CallStack stack = isFailure ? CallStack::Here(2 + wrappers) : CallStack();
     TheListeners().Notify({kind, text, stack, context}, [](const std::exception& error) {
         Print(LogKind::Error, fmt::format("a log listener failed: {}", error.what()));
     });
     isNotifying = false;
+}
+
+std::string TextOf(const std::exception& error, std::string_view where) {
+    return where.empty() ? error.what() : fmt::format("{}: {}", where, error.what());
 }
 
 }  // namespace
@@ -49,20 +54,19 @@ std::string FormatLog(fmt::string_view text, fmt::format_args arguments) {
     }
 }
 
-void WriteLog(LogKind kind, const Owner* context, fmt::string_view text, fmt::format_args arguments) {
-    Write(kind, FormatLog(text, arguments), context);
+void WriteLog(LogKind kind, const Owner* context, fmt::string_view text, fmt::format_args arguments, int wrappers) {
+    Write(kind, FormatLog(text, arguments), context, wrappers);
 }
 
 void LogException(const std::exception& error, std::string_view where, const Owner* context) {
-    Write(LogKind::Exception, where.empty() ? std::string(error.what()) : fmt::format("{}: {}", where, error.what()),
-          context);
+    Write(LogKind::Exception, TextOf(error, where), context);
 }
 
 void LogCurrentException(std::string_view where, const Owner* context) {
     try {
         throw;
     } catch (const std::exception& error) {
-        LogException(error, where, context);
+        Write(LogKind::Exception, TextOf(error, where), context);
     } catch (...) {
         Write(LogKind::Exception, fmt::format("{}: unknown exception", where), context);
     }

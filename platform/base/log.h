@@ -29,7 +29,9 @@ template <class... Args>
 using LogText = std::conditional_t<sizeof...(Args) == 0, std::string_view, fmt::format_string<Args...>>;
 // Never throws. If the arguments can't be formatted, returns the format and the reason.
 std::string FormatLog(fmt::string_view text, fmt::format_args arguments);
-void WriteLog(LogKind kind, const Owner* context, fmt::string_view text, fmt::format_args arguments = {});
+// `wrappers`: how many of the calling functions belong to a logger, and aren't part of the call stack.
+void WriteLog(LogKind kind, const Owner* context, fmt::string_view text, fmt::format_args arguments = {},
+              int wrappers = 0);
 
 // Each function takes a text, or a format and its arguments. A message about a scene object begins with that object:
 //     LogError("{} of {} pictures are missing", missing, all);

@@ -292,6 +292,21 @@ TEST_CASE("a logger's level filters messages") {
                                                    "HandlersHolder: named", "Board: no {} (string pointer is null)"});
 }
 
+TEST_CASE("the call stack of an error begins outside the logger") {
+    std::string stack;
+    const int id = AddLogListener([&](const LogMessage& message) { stack = message.stack.ToText(); });
+    LogManager::GetLogger("Board").Error("here");
+    CHECK_FALSE(stack.empty());
+    CHECK_FALSE(stack.contains("VortaLog::Send"));
+    try {
+        throw std::runtime_error("there");
+    } catch (const std::exception&) {
+        LogCurrentException("Board");
+    }
+    RemoveLogListener(id);
+    CHECK_FALSE(stack.contains("LogCurrentException"));
+}
+
 TEST_CASE("scripts can log under a name, and filter messages by level") {
     DescribeTypes({DescribeBase, DescribeLua, DescribeObjects, DescribeUi, DescribeTexts, DescribeLogging});
     const Logged logged;
