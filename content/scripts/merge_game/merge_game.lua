@@ -89,12 +89,16 @@ function extern_OnUpdateCellInfo(item)
 end
 
 -- Called in every frame in which the screen has focus. Beginners see the rule of the game below the board, unless
--- somebody is speaking there.
-local rule, speaker
+-- somebody is speaking there. The rule's words are hidden below the bar of an item: while that appears, they would
+-- show through.
+local rule, words, bar, speaker
 function extern_TryShowTutorial()
   local isNew = firstSteps.look()
   rule = rule or this.RootCanvas.Host:Find "rule"
+  words = words or rule:Find "words"
+  bar = bar or this.RootCanvas.Host:Find "itemInfoPanel"
   speaker = speaker or this.RootCanvas.Host:Find "speaker"
   rule:SetActive(Container.Get("Game.IPlayerGame").XpPointsHandler.Level <= 2 and speaker.Children.Count == 0)
+  words:SetActive(not bar.IsActive)
   return isNew
 end

@@ -33,10 +33,10 @@ local function rule()
   local function plant(sprite, level)
     return picture{ sprite = sprite, size = 76, picture{ sprite = "items:flowers_" .. level, fill = 7 } }
   end
-  return picture{ "rule", sprite = "bar", w = 732, h = 96, top = 1288, hidden = true,
+  return picture{ "rule", sprite = "bar", w = 732, h = 96, top = 1288, hidden = true, box{ "words", fill = 0,
     row{ left = 12, gap = 10, plant("slot", 1), plant("slot", 1), picture{ sprite = "arrow" }, plant("slot_next", 2) },
     text{ size = 31, left = 318, top = 14, text = "@RULE" },
-    text{ on = "soft", size = 22, left = 318, top = 53, text = "@RULE_HINT" } }
+    text{ on = "soft", size = 22, left = 318, top = 53, text = "@RULE_HINT" } } }
 end
 
 -- The selected item and its actions: at most two buttons. "Faster" costs diamonds, so it never appears where another one
