@@ -57,7 +57,9 @@ CloudHelper::CloudHelper()
       preferences_(app::TheApp().GetPreferences()),
       next_(preferences_) {
     HandlersHolder::Instance().AddHandler(uploadName, Action<int>(*this, [this](int) { Save(); }));
-    network_.ExecuteWhenNetworkConnected({*this, &CloudHelper::CompleteLogIns});
+    // The first save replaces a garden that the device has lost. Until then, the player may retry a failed download.
+    network_.ExecuteWhenNetworkConnected(
+        {*this, [this] { CompleteLogIns(preferences_.Has(lastSaveKey) ? Mode::Silent : Mode::Quiet, {}); }});
     if (network_.IsConnected()) LogInToGames();
     if (uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0) Save();
 }
@@ -84,7 +86,12 @@ void CloudHelper::ScheduleUploadProgress(int seconds) {
 // Tries again later during an upload, which lacks the latest changes, and during a search, which may replace this garden.
 void CloudHelper::Save() {
     if (searches_.IsLocked() || uploads_.IsLocked()) return ScheduleUploadProgress(20);
-    UploadProgress(false).RunDetached();
+    const Action<bool> onSearched(*this, [this](bool isSynced) {
+        if (!isSynced) UploadProgress(false).RunDetached();
+    });
+    // The first save would replace a garden that the device may have lost, and the search for that may have failed.
+    if (!preferences_.Has(lastSaveKey)) return CompleteLogIns(Mode::Silent, onSearched);
+    onSearched(false);
 }
 
 // Includes purchases whose receipt the backend is still checking, so that paying players keep their garden.
@@ -195,15 +202,15 @@ void CloudHelper::LogInToGames() {
     if (playGames_->IsAvailable() && !playGames_->IsLoggedIn()) LogIn(playGames_, Mode::Quiet).RunDetached();
 }
 
-// Without a last save, the device may have lost its garden, and any account may have it. The first save would replace that
-// garden, so the player is asked whether to retry a failed download.
-void CloudHelper::CompleteLogIns() {
+// Without a last save, the device may have lost its garden, and any account may have it.
+void CloudHelper::CompleteLogIns(Mode mode, const Action<bool>& onComplete) {
     const bool isSaved = preferences_.Has(lastSaveKey);
     std::vector<System> systems = Systems();
     std::erase_if(systems, [&](const System& system) {
         return !system->IsLoggedIn() || (isSaved && !preferences_.Has(LogInKey(system->UserIdKey())));
     });
-    if (!systems.empty()) Sync(std::move(systems), isSaved ? Mode::Silent : Mode::Quiet, {}).RunDetached();
+    if (systems.empty()) return onComplete(false);
+    Sync(std::move(systems), mode, onComplete).RunDetached();
 }
 
 void CloudHelper::SignOut(const Action<bool>& onComplete) {

@@ -106,7 +106,9 @@ class CloudHelper final : public Owner, public ICloudHelper {
     enum class Mode { Normal, Quiet, Silent };
     Task<> LogIn(System system, Mode mode, Action<bool> onComplete = {}, std::vector<std::string> permissions = {});
     void LogInToGames();
-    void CompleteLogIns();  // those of earlier runs for which the better garden hasn't been chosen
+    // Searches for the better garden for log-ins of earlier runs. `onComplete` receives false if this garden still has to be
+    // saved.
+    void CompleteLogIns(Mode mode, const Action<bool>& onComplete);
     Task<> Sync(std::vector<System> systems, Mode mode, Action<bool> onComplete);
     Task<Synced> ChooseGarden(Json::Object accounts, Mode mode);
     Task<Synced> Compare(SavedGarden saved, Mode mode);

@@ -149,12 +149,14 @@ TEST_CASE_FIXTURE(Backend, "a save that comes due during a search doesn't replac
     CHECK(Container::Get<ICloudHelper>()->IsGardenDiscarded());
 }
 
-TEST_CASE_FIXTURE(Backend,
-                  "a device that starts without its database and a network finds its garden once there is one") {
+TEST_CASE_FIXTURE(Backend, "a device that starts without its database finds its garden before it saves another one") {
     Phone phone(folder.path / "phone", 0);
     Phone::Grow(4);
     phone.SignInAnew();
-    TheEnvironment().SetNetwork("none");
+    SUBCASE("there was no network") { TheEnvironment().SetNetwork("none"); }
+    SUBCASE("the first search failed") {
+        TheEnvironment().answers["peer.GET /assets/save"] = R"([{"code": 503}, null])";
+    }
     app::TheApp().Restart(LoseDatabase(app::TheApp()));
     phone.Wait(0.1);
     phone.Begin();
