@@ -35,7 +35,7 @@ TEST_CASE("mistakes in scripts and schema scripts are reported with file and lin
         {{{"good.lua", "\xEF\xBB\xBFreturn { 1 }"},
           {"shop/a_folder_with_a_long_name/bad.lua", "local a = 1\nif a then"}},
          "shop/a_folder_with_a_long_name/bad.lua:2: 'end' expected near <eof>\n"},
-        {{{"pack.lua", "return {\n  gold = 5,  -- lootbox = 1\n  [\"lootbox\"] = { \"big\" },\n}"}},
+        {{{"pack.lua", "local lootbox = {\n  gold = 5,  -- lootbox = 1\n  [\"lootbox\"] = { \"big\" },\n}"}},
          "pack.lua:3: nothing grants the reward lootbox\n"},
         {{{"order.lua", "return { inf_energy = 60 }"}}, "order.lua:1: nothing grants the reward inf_energy\n"},
     };

@@ -30,7 +30,7 @@ struct Script {
 // Reports infinite energy and loot boxes in rewards. ICurrencyHelper doesn't grant them, and nothing else does: a player
 // would pay for them and get nothing.
 std::string RewardsNotGranted(const Script& script) {
-    static const std::regex commentOrReward(R"(--.*|\b(inf_energy|lootbox)\b["'\]\s]*=(?!=))");
+    static const std::regex commentOrReward(R"(--.*|\blocal\s+\w+|\b(inf_energy|lootbox)\b["'\]\s]*=(?!=))");
     std::string wrong;
     for (std::sregex_iterator it(script.text.begin(), script.text.end(), commentOrReward), end; it != end; ++it) {
         if (!(*it)[1].matched) continue;
